@@ -1,0 +1,25 @@
+import { getCashCounters, loginCashCounter } from '../src/core/cash-counter';
+import { Refusal, type Answers } from './answers';
+
+export function cashCounters(answers: Answers): void {
+  answers.on(getCashCounters, ['facilityId'], ({ facilityId }, { world }) => ({
+    cashCounterUsers: world.cashCounters[facilityId!] ?? [],
+  }));
+
+  answers.on(
+    loginCashCounter,
+    ['facilityId', 'cashCounterCode', 'openingBalance'],
+    (body, { world, staff }) => {
+      const counter = world.cashCounters[body.facilityId]?.find(
+        (row) => String(row.cashCounterCode) === body.cashCounterCode,
+      );
+      if (!counter) throw new Refusal('There is no such cash counter.');
+      if (counter.LoginBy) throw new Refusal(`${counter.cashCounterName} is already in use.`);
+      if (!/^\d+(\.\d+)?$/.test(body.openingBalance))
+        throw new Refusal('The opening balance is not an amount.');
+      counter.LoginBy = staff.resourceId;
+      counter.loginDateTime = new Date().toISOString();
+      return {};
+    },
+  );
+}

@@ -1,0 +1,174 @@
+import { readFileSync } from 'node:fs';
+import multipart from '@fastify/multipart';
+import files from '@fastify/static';
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { Server as SocketServer } from 'socket.io';
+import type { Settings } from '../src/core/settings';
+import { Answers, Failure, Refusal, type Answer } from './answers';
+import { cashCounters } from './cash-counters';
+import { sockets } from './sockets';
+import { start } from './start';
+import { newWorld, type Staff, type World } from './world';
+
+/** How a server misbehaves at the next call of a path. */
+export type Trouble =
+  | { kind: 'fail'; message?: string; status?: number; retryCount?: number }
+  | { kind: 'refuse'; message?: string }
+  | { kind: 'late'; milliseconds: number }
+  | { kind: 'garbage' }
+  | { kind: 'drop' };
+
+export interface Received {
+  path: string;
+  headers: Record<string, unknown>;
+  body: Record<string, unknown>;
+}
+
+const settings = JSON.parse(
+  readFileSync(new URL('../src/assets/config.json', import.meta.url), 'utf8'),
+) as Settings;
+
+/** Calls of the central API that work before anybody has signed in. */
+const OPEN = [
+  '/checkdevicestatus',
+  '/checkentitiesfordevice',
+  '/registerdevice',
+  '/precheck',
+  '/esignin',
+  '/esignup',
+  '/sendotp',
+  '/resetpin',
+  '/labels',
+];
+
+/** Both server families and the socket, in memory, for trying and testing the app. Listens on loopback only. */
+export class PracticeHospital {
+  world: World = newWorld();
+  readonly answers = new Answers();
+  private readonly web: FastifyInstance = fastify({
+    bodyLimit: 32 * 1024 * 1024,
+    forceCloseConnections: true,
+  });
+  private readonly io = new SocketServer(this.web.server, { transports: ['websocket'] });
+  private readonly troubles: { path: string; trouble: Trouble }[] = [];
+  private log: Received[] = [];
+
+  /** `appFolder`: a built app to hand out at the same address. */
+  constructor(private readonly appFolder?: string) {
+    for (const subject of [start, cashCounters]) subject(this.answers);
+    for (const answer of this.answers.list) this.mount(answer);
+    sockets(this.io, () => this.world);
+  }
+
+  async listen(port = 0): Promise<string> {
+    await this.web.register(multipart, { attachFieldsToBody: true, limits: { fileSize: 32 * 1024 * 1024 } });
+    if (this.appFolder) await this.web.register(files, { root: this.appFolder });
+    return this.web.listen({ host: '127.0.0.1', port });
+  }
+
+  async close(): Promise<void> {
+    await this.io.close();
+    await this.web.close();
+  }
+
+  /** Forgets everything that was written, received and asked for. */
+  reset(): void {
+    this.world = newWorld();
+    this.troubles.length = 0;
+    this.log = [];
+  }
+
+  /** Makes the next call of a path go wrong; several wait their turn. */
+  misbehave(path: string, trouble: Trouble): void {
+    this.troubles.push({ path, trouble });
+  }
+
+  /** The calls of a path since the last reset, oldest first. */
+  received(path: string): Received[] {
+    return this.log.filter((call) => call.path === path);
+  }
+
+  /** Sends a task event to the members of a team, or to everybody. */
+  emit(event: string, payload: unknown): void {
+    this.io.emit(event, payload);
+  }
+
+  /** Cuts the socket of every phone; they come back by themselves. */
+  cutSockets(): void {
+    for (const socket of this.io.sockets.sockets.values()) socket.conn.close();
+  }
+
+  private mount(answer: Answer): void {
+    const { family, base, path, method = 'POST' } = answer.call;
+    const url = `/${family}/${base ? settings[base] : ''}${path}`;
+    this.web.route({ method, url, handler: (request, reply) => this.handle(answer, request, reply) });
+  }
+
+  private async handle({ call, needs, handle }: Answer, request: FastifyRequest, reply: FastifyReply) {
+    const body = await fieldsOf(request);
+    this.log.push({ path: call.path, headers: request.headers, body });
+    try {
+      const staff = this.admit(call.family, call.path, request.headers);
+      const trouble = this.takeTrouble(call.path);
+      if (trouble?.kind === 'late') await new Promise((done) => setTimeout(done, trouble.milliseconds));
+      if (trouble?.kind === 'fail') {
+        throw new Failure(trouble.message ?? 'The server is not well.', trouble.status, trouble.retryCount);
+      }
+      if (trouble?.kind === 'refuse') throw new Refusal(trouble.message ?? 'The server refuses this.');
+      if (trouble?.kind === 'garbage') return await reply.type('text/html').send('<html>Bad gateway</html>');
+      if (trouble?.kind === 'drop') return request.raw.socket.destroy();
+      const missing = needs.filter((field) => body[field] === undefined || body[field] === '');
+      if (missing.length) throw new Failure(`${call.path} lacks ${missing.join(', ')}.`, 400);
+      return await handle(body as never, { world: this.world, staff: staff as Staff });
+    } catch (problem) {
+      if (problem instanceof Refusal) return { status: 'FAILURE', message: problem.message };
+      const { message, status, retryCount } =
+        problem instanceof Failure ? problem : new Failure(`${call.path}: ${String(problem)}`);
+      if (!(problem instanceof Failure)) console.error(problem);
+      return reply.status(status).send({ error: { message, retryable: retryCount > 0, retryCount } });
+    }
+  }
+
+  /** Checks the tokens that a call must carry, and finds who sent it. */
+  private admit(family: string, path: string, headers: FastifyRequest['headers']): Staff | undefined {
+    if (family === 'central' && headers['cmapp-token'] !== settings.appToken) {
+      throw new Failure('The application token is missing or wrong.', 401);
+    }
+    if (family === 'central' && OPEN.includes(path)) return undefined;
+    const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
+    const session = this.world.sessions.find(
+      (known) => known[family === 'central' ? 'token' : 'repositoryToken'] === token,
+    );
+    if (!token || !session) throw new Failure('You are not signed in.', 401);
+    return session.staff;
+  }
+
+  private takeTrouble(path: string): Trouble | undefined {
+    const at = this.troubles.findIndex((waiting) => waiting.path === path);
+    return at < 0 ? undefined : this.troubles.splice(at, 1)[0]!.trouble;
+  }
+}
+
+/** The fields of a JSON body, a form with files, or the address of a GET. */
+async function fieldsOf(request: FastifyRequest): Promise<Record<string, unknown>> {
+  if (!request.isMultipart()) return { ...(request.query as object), ...(request.body as object) };
+  const fields: Record<string, unknown> = {};
+  for (const [name, part] of Object.entries(
+    request.body as Record<
+      string,
+      {
+        type: string;
+        value?: unknown;
+        toBuffer?: () => Promise<Buffer>;
+        mimetype?: string;
+        filename?: string;
+      }
+    >,
+  )) {
+    fields[name] =
+      part.type === 'file'
+        ? { filename: part.filename, mimetype: part.mimetype, content: await part.toBuffer!() }
+        : part.value;
+  }
+  return fields;
+}

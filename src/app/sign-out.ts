@@ -1,0 +1,19 @@
+import { Injectable, inject } from '@angular/core';
+import { GeneralService } from '../core/general-service';
+import { Resource } from '../core/resource';
+import { forgetUser } from '../core/signed-in-user';
+import { Opener } from './pages';
+
+/** Ends a user's work on this phone, from whatever page. */
+@Injectable({ providedIn: 'root' })
+export class SignOut {
+  private readonly resource = inject(Resource);
+  private readonly generalService = inject(GeneralService);
+  private readonly opener = inject(Opener);
+
+  async run(): Promise<void> {
+    this.generalService.setToStorage = false;
+    await this.opener.setRoot('SignIn');
+    forgetUser(this.resource);
+  }
+}

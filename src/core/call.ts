@@ -1,0 +1,66 @@
+import type { PathBase } from './settings';
+
+/** The reply of every answered call of both server families. */
+export interface ServerReply<Data = unknown> {
+  status: string;
+  data?: Data;
+  message?: string;
+}
+
+/** The body of a failed answer. */
+export interface ServerErrorBody {
+  error?: { message?: string; retryable?: boolean; retryCount?: number };
+}
+
+interface CallShape {
+  /** The area of the server; left out for the few routes that stand right below the central address. */
+  base?: PathBase;
+  path: string;
+  method?: 'POST' | 'GET';
+  /** Whether the user's language goes along as `locale`. */
+  locale: boolean;
+}
+
+/**
+ * One call of a server: where it goes, what it takes (`Body`) and what it answers (`Data`, or a whole
+ * `Reply` where more than the usual three fields count). A subject lists its calls in one file, from which
+ * both the app and the practice hospital take them.
+ */
+export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>> extends CallShape {
+  family: 'central' | 'repository';
+  /** Central calls made for a signed-in user carry his token. */
+  user?: boolean;
+  /** Repository calls that look across hospitals go to the common repository, whatever the facility. */
+  common?: boolean;
+  /** Never set: carries the types of the body and the reply. */
+  types?: (body: Body) => [Data, Reply];
+}
+
+type Options = Partial<Pick<CallShape, 'method' | 'locale'>>;
+
+/** A call of the central API for the signed-in user. It carries `locale` unless told otherwise. */
+export function centralCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
+  base: PathBase | undefined,
+  path: string,
+  options: Options = {},
+): Call<Body, Data, Reply> {
+  return { family: 'central', base, path, locale: true, user: true, ...options };
+}
+
+/** A call of the central API that needs nobody signed in. */
+export function openCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
+  base: PathBase,
+  path: string,
+  options: Options = {},
+): Call<Body, Data, Reply> {
+  return { family: 'central', base, path, locale: true, user: false, ...options };
+}
+
+/** A call of the facility's repository. It carries `locale` unless told otherwise. */
+export function repositoryCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
+  base: PathBase,
+  path: string,
+  options: Options & { common?: boolean } = {},
+): Call<Body, Data, Reply> {
+  return { family: 'repository', base, path, locale: true, ...options };
+}

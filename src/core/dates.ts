@@ -1,0 +1,69 @@
+import dayjs, { type ConfigType } from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+
+dayjs.extend(customParseFormat);
+
+/** Every shape in which a date is shown or sent. Month and day names are English in both languages. */
+export const FORMATS = {
+  /** 02 Jan 2027 */
+  date: 'DD MMM YYYY',
+  /** 02 Jan 2027 14:05 */
+  dateTime: 'DD MMM YYYY HH:mm',
+  /** 02 Jan */
+  dayMonth: 'DD MMM',
+  /** Saturday */
+  weekday: 'dddd',
+  /** 14:05 */
+  time: 'HH:mm',
+  /** 2027-01-02, as the servers take it */
+  day: 'YYYY-MM-DD',
+  /** 2027-01-02T14:05:09+03:00 */
+  moment: 'YYYY-MM-DDTHH:mm:ssZ',
+} as const;
+
+export type DateFormat = keyof typeof FORMATS;
+
+/** A date or ISO 8601 text in a named shape; an absent or unreadable one gives the empty text. */
+export function showDate(value: ConfigType, format: DateFormat = 'date'): string {
+  if (value == null || value === '') return '';
+  const date = dayjs(value);
+  return date.isValid() ? date.format(FORMATS[format]) : '';
+}
+
+/** Reads a text whose shape is known; gives nothing when the text has another one. */
+export function readDate(text: string | null | undefined, shape: string): Date | undefined {
+  const date = dayjs(text ?? '', shape, 'en', true);
+  return date.isValid() ? date.toDate() : undefined;
+}
+
+/** Completed years ("34Y"), below one year months ("7M"), below one month days ("12D"). */
+export function ageOf(birth: ConfigType, now: ConfigType = new Date()): string {
+  const from = dayjs(birth ?? now);
+  const to = dayjs(now);
+  if (!from.isValid()) return '';
+  const years = to.diff(from, 'year');
+  if (years >= 1) return `${years}Y`;
+  const months = to.diff(from, 'month');
+  if (months >= 1) return `${months}M`;
+  return `${to.diff(from, 'day')}D`;
+}
+
+const STEPS: [limit: number, seconds: number, one: string, many: string][] = [
+  [45, 1, 's', 's'],
+  [45 * 60, 60, '1 m', ' m'],
+  [22 * 3600, 3600, '1 h', ' h'],
+  [26 * 86400, 86400, '1 d', ' d'],
+  [320 * 86400, 30.44 * 86400, '1 mo', ' mo'],
+  [Infinity, 365.25 * 86400, '1 yr', ' yrs'],
+];
+
+/** How far a moment lies from now, in short English words: "5 m ago", "in 2 h". */
+export function timeFromNow(value: ConfigType, now: ConfigType = new Date()): string {
+  if (value == null || value === '') return '';
+  const seconds = dayjs(value).diff(now, 'second');
+  if (Number.isNaN(seconds)) return '';
+  const [, unit, one, many] = STEPS.find(([limit]) => Math.abs(seconds) < limit)!;
+  const count = Math.max(1, Math.round(Math.abs(seconds) / unit));
+  const distance = unit === 1 || count === 1 ? one : `${count}${many}`;
+  return seconds > 0 ? `in ${distance}` : `${distance} ago`;
+}

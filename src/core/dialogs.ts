@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import { AlertController, LoadingController, ToastController, type AlertInput } from '@ionic/angular';
+
+export interface Question<Answer> {
+  title?: string;
+  message?: string;
+  /** Parts of the message that stand out. */
+  strong?: string[];
+  inputs?: AlertInput[];
+  /** From first to last; `value` is the answer, or makes it from what was typed. */
+  buttons: { text: string; value: Answer | ((typed: Record<string, string>) => Answer); cancel?: boolean }[];
+  /** Whether a tap beside it closes it without an answer. */
+  closable?: boolean;
+}
+
+/** The small things that open over a screen: alerts, questions, toasts and the busy cover. Texts come translated. */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  private readonly alerts = inject(AlertController);
+  private readonly toasts = inject(ToastController);
+  private readonly covers = inject(LoadingController);
+
+  /** Asks with buttons; gives nothing when it was closed beside them. */
+  async ask<Answer>({
+    title,
+    message,
+    strong = [],
+    inputs,
+    buttons,
+    closable = true,
+  }: Question<Answer>): Promise<Answer | undefined> {
+    let answer: Answer | undefined;
+    const alert = await this.alerts.create({
+      header: title,
+      message,
+      inputs,
+      backdropDismiss: closable,
+      cssClass: 'alert-text-custom',
+      buttons: buttons.map(({ text, value, cancel }) => ({
+        text,
+        role: cancel ? 'cancel' : undefined,
+        handler: (typed: Record<string, string>) => {
+          answer = value instanceof Function ? value(typed) : value;
+        },
+      })),
+    });
+    await alert.present();
+    emphasise(alert.querySelector('.alert-message'), strong);
+    await alert.onDidDismiss();
+    return answer;
+  }
+
+  /** A short line at the bottom; resolves once it has gone. */
+  async toast(message: string, duration = 1000): Promise<void> {
+    const toast = await this.toasts.create({ message, duration, position: 'bottom' });
+    await toast.present();
+    await toast.onDidDismiss();
+  }
+
+  /** Covers the screen until the returned function is called. */
+  async busy(message: string): Promise<() => Promise<void>> {
+    const cover = await this.covers.create({ message, backdropDismiss: false, animated: false });
+    await cover.present();
+    return async () => void (await cover.dismiss());
+  }
+}
+
+/** Puts parts of an element's text in bold without reading any of it as HTML. */
+function emphasise(element: Element | null, parts: string[]): void {
+  let rest = element?.textContent ?? '';
+  if (!element || !parts.length) return;
+  const nodes: (string | Node)[] = [];
+  for (const part of parts) {
+    const at = rest.indexOf(part);
+    if (at < 0) continue;
+    const strong = document.createElement('strong');
+    strong.textContent = part;
+    nodes.push(rest.slice(0, at), strong);
+    rest = rest.slice(at + part.length);
+  }
+  element.replaceChildren(...nodes, rest);
+}

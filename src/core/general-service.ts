@@ -1,0 +1,118 @@
+import { Injectable, inject } from '@angular/core';
+import { device } from '../platform/device';
+import { store } from '../platform/store';
+import { cashCounterOf, getCashCounters } from './cash-counter';
+import { Catalogue } from './catalogue';
+import { Dialogs } from './dialogs';
+import { takeFacilitySettings } from './facility-settings';
+import { takeLabelSets } from './labels';
+import { log } from '../platform/log';
+import { Resource } from './resource';
+import { Server } from './server';
+import { getAlternativeLanguages, getLabels } from './start-calls';
+import {
+  cancelTerminalTransaction,
+  getTransactionStatus,
+  uploadTransaction,
+  type TerminalStatus,
+} from './terminal';
+import type { Call, ServerReply } from './call';
+import type { LabelSet } from './types';
+
+type Amount = string | number;
+
+/** The server calls that several pages share, and the user's catalogue. */
+@Injectable({ providedIn: 'root' })
+export class GeneralService {
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+  private readonly catalogue = inject(Catalogue);
+  private readonly dialogs = inject(Dialogs);
+
+  /** The SQL database's key-value table. */
+  readonly storage = this.catalogue.keyValues;
+  /** The phone's key-value store. */
+  readonly storageKey = store;
+
+  /** True once the catalogue of this sign-in is on the phone. */
+  get setToStorage(): boolean {
+    return this.catalogue.complete;
+  }
+  set setToStorage(complete: boolean) {
+    this.catalogue.complete = complete;
+  }
+
+  /** Asks for newer label sets than those on the phone; without any, for all of them and the default language. */
+  async checkForLabels(languages: Pick<LabelSet, 'localeId' | 'version'>[] = []): Promise<void> {
+    const reply = await this.server.ask(getLabels, { appType: 'E', languages }, { tell: 'log' });
+    if (reply?.data) await takeLabelSets(this.resource, reply.data, languages.length === 0);
+  }
+
+  /** Loads the language and registration settings of the selected facility. */
+  async getAlternativeLan(): Promise<void> {
+    const facility = this.resource.selectedFacility;
+    const reply = await this.server.ask(getAlternativeLanguages, {});
+    if (reply && facility === this.resource.selectedFacility)
+      takeFacilitySettings(this.resource, reply.data ?? {});
+  }
+
+  /** Loads the user's cash-counter state at the selected facility; fails when it could not be had. */
+  async getCashCountersForUser(): Promise<void> {
+    const facility = this.resource.selectedFacility;
+    const reply = await this.server.send(getCashCounters, { facilityId: facility?.fId });
+    if (reply.status !== 'SUCCESS' || !reply.data) throw new Error(reply.message);
+    if (facility !== this.resource.selectedFacility) return;
+    this.resource.cashCounter = cashCounterOf(reply.data.cashCounterUsers, this.resource.resourceId);
+  }
+
+  /** Starts a payment on the card terminal and gives its id; fails with a text for the paying page. */
+  async initTransaction(charge: Amount, netAmount: Amount): Promise<string> {
+    if (!this.resource.initiatedSource) throw 'Set POS device Id in My Preference';
+    const body = { totalAmount: charge, paymentAmount: netAmount, ...(await this.terminal()) };
+    const { data, message } = await this.askTerminal(uploadTransaction, body);
+    if (!data?.transactionId) throw message;
+    return data.transactionId;
+  }
+
+  /** Asks whether the customer has paid; fails with a text for the paying page. */
+  async checkTransaction(transactionId: string): Promise<TerminalStatus> {
+    const { data, message } = await this.askTerminal(getTransactionStatus, {
+      transactionId,
+      ...(await this.terminal()),
+    });
+    if (!data) throw message;
+    return data;
+  }
+
+  async cancelTransaction(transactionId: string, paymentAmount?: Amount): Promise<void> {
+    await this.server.ask(cancelTerminalTransaction, {
+      transactionId,
+      paymentAmount,
+      ...(await this.terminal()),
+    });
+  }
+
+  /** Makes sure that a terminal id is set; fails when the user cancels the question for it. */
+  async checkInitiatedSource(): Promise<void> {
+    if (!this.resource.initiatedSource) await this.resource.setInitiatedSource();
+  }
+
+  private async terminal() {
+    return { deviceSerialNo: await device.uuid(), initiatedSource: this.resource.initiatedSource };
+  }
+
+  /** A refused reply comes back without data, whatever it carried. */
+  private async askTerminal<Body, Data>(call: Call<Body, Data>, body: Body): Promise<ServerReply<Data>> {
+    const done = await this.dialogs.busy('loading...');
+    try {
+      const reply = await this.server.send(call, body);
+      return reply.status === 'SUCCESS' ? reply : { ...reply, data: undefined };
+    } catch (failure) {
+      log(`${call.path} failed`, failure);
+      this.resource.showError(failure);
+      throw 'Error';
+    } finally {
+      await done();
+    }
+  }
+}

@@ -1,0 +1,141 @@
+import { Injectable, inject } from '@angular/core';
+import type { Call, ServerReply } from './call';
+import { Dialogs } from './dialogs';
+import type { LabelKey } from './labels';
+import { log } from '../platform/log';
+import { Resource } from './resource';
+import { ServerFailure, addressOf, headersOf } from './server-rules';
+import type { Key } from './types';
+
+export interface AskOptions {
+  /** Covers the screen with this text until the answer is there. */
+  busy?: LabelKey;
+  /** Who hears of trouble: "log" nobody, "failures" (usual) the user when the call failed, "all" also when it was refused. */
+  tell?: 'log' | 'failures' | 'all';
+  /** Another facility than the selected one. */
+  facilityId?: Key;
+}
+
+/** The one way to both server families. */
+@Injectable({ providedIn: 'root' })
+export class Server {
+  private readonly resource = inject(Resource);
+  private readonly dialogs = inject(Dialogs);
+  private readonly saving = new Set<object>();
+
+  /** Sends a call and gives the reply, whatever its `status`; throws a `ServerFailure`. */
+  async send<Body, Data, Reply extends ServerReply<Data>>(
+    call: Call<Body, Data, Reply>,
+    body: Body,
+    facilityId?: Key,
+  ): Promise<Reply> {
+    const { lang } = this.resource;
+    const whole = call.locale && lang ? { ...body, locale: lang } : body;
+    return this.fetchReply<Reply>(addressOf(this.resource, call, facilityId), {
+      method: call.method ?? 'POST',
+      headers: { ...headersOf(this.resource, call), 'Content-Type': 'application/json' },
+      body: call.method === 'GET' ? undefined : JSON.stringify(whole),
+    });
+  }
+
+  /** Sends a file with its fields; otherwise like `send`. */
+  async upload<Data, Reply extends ServerReply<Data>>(
+    call: Call<Record<string, string | Blob>, Data, Reply>,
+    fields: Record<string, string | Blob>,
+    fileName: string,
+  ): Promise<Reply> {
+    const form = new FormData();
+    for (const [name, value] of Object.entries(fields)) {
+      if (typeof value === 'string') form.append(name, value);
+      else form.append(name, value, fileName);
+    }
+    if (call.locale && this.resource.lang) form.append('locale', this.resource.lang);
+    return this.fetchReply<Reply>(addressOf(this.resource, call), {
+      method: 'POST',
+      headers: headersOf(this.resource, call),
+      body: form,
+    });
+  }
+
+  /** Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked. */
+  async ask<Body, Data, Reply extends ServerReply<Data>>(
+    call: Call<Body, Data, Reply>,
+    body: Body,
+    options: AskOptions = {},
+  ): Promise<Reply | undefined> {
+    return this.settle(call.path, () => this.send(call, body, options.facilityId), options);
+  }
+
+  /**
+   * Carries out what the user asked for (save, pay, cancel, send): one request at a time for each call, and
+   * both refusals and failures are told. Gives the reply only when the server did it.
+   */
+  async save<Body, Data, Reply extends ServerReply<Data>>(
+    call: Call<Body, Data, Reply>,
+    body: Body,
+    options: AskOptions = {},
+  ): Promise<Reply | undefined> {
+    return this.once(call, () => this.ask(call, body, { busy: 'show_loading_msg', tell: 'all', ...options }));
+  }
+
+  /** Uploads what the user chose, once at a time; refusals and failures are told. */
+  async saveFile<Data, Reply extends ServerReply<Data>>(
+    call: Call<Record<string, string | Blob>, Data, Reply>,
+    fields: Record<string, string | Blob>,
+    fileName: string,
+    options: AskOptions = {},
+  ): Promise<Reply | undefined> {
+    return this.once(call, () =>
+      this.settle(call.path, () => this.upload(call, fields, fileName), {
+        busy: 'show_loading_msg',
+        tell: 'all',
+        ...options,
+      }),
+    );
+  }
+
+  private async once<T>(call: object, work: () => Promise<T>): Promise<T | undefined> {
+    if (this.saving.has(call)) return undefined;
+    this.saving.add(call);
+    try {
+      return await work();
+    } finally {
+      this.saving.delete(call);
+    }
+  }
+
+  private async settle<Reply extends ServerReply>(
+    path: string,
+    work: () => Promise<Reply>,
+    { busy, tell = 'failures' }: AskOptions,
+  ): Promise<Reply | undefined> {
+    const done = busy ? await this.dialogs.busy(this.resource.label(busy)) : undefined;
+    try {
+      const reply = await work();
+      await done?.();
+      if (reply.status === 'SUCCESS') return reply;
+      if (tell === 'all') this.resource.showError(reply.message || reply);
+    } catch (failure) {
+      await done?.();
+      if (tell === 'log') log(`${path} failed`, failure);
+      else this.resource.showError(failure);
+    }
+    return undefined;
+  }
+
+  private async fetchReply<Reply>(address: string, request: RequestInit): Promise<Reply> {
+    let text: string | undefined;
+    try {
+      const answer = await fetch(address, request);
+      text = await answer.text();
+      if (!answer.ok) throw new ServerFailure(`status ${answer.status}`, text);
+      const reply = JSON.parse(text) as Reply;
+      if (reply === null || typeof reply !== 'object')
+        throw new ServerFailure('no record in the answer', text);
+      return reply;
+    } catch (failure) {
+      if (failure instanceof ServerFailure) throw failure;
+      throw new ServerFailure(failure instanceof Error ? failure.message : 'no answer', text);
+    }
+  }
+}

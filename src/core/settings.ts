@@ -1,0 +1,69 @@
+import { InjectionToken } from '@angular/core';
+import type { StartScreen } from './types';
+
+/** The areas of the servers; each has its path base in the configuration. */
+export type PathBase =
+  | 'method_security'
+  | 'method_ui'
+  | 'method_user'
+  | 'method_workflow'
+  | 'method_events'
+  | 'method_persons'
+  | 'method_payments'
+  | 'method_patient'
+  | 'method_visits'
+  | 'method_masters'
+  | 'method_mpi'
+  | 'method_outpatients'
+  | 'method_billing'
+  | 'method_pos'
+  | 'method_paytm'
+  | 'method_policy'
+  | 'method_notify'
+  | 'method_catolog';
+
+/** What a deployment decides; read from assets/config.json when the app starts. */
+export interface Settings extends Record<PathBase, string> {
+  api_url: string;
+  appToken: string;
+  socketUrl: string;
+  socketPath: string;
+  appId: string;
+  appType: string;
+  versionCode: string | number;
+  versionNumber: string;
+  pushId: string;
+  allowHisLogin: boolean;
+  pinLength: number;
+  otpLength: number;
+  defEntityId: string;
+  picklistTable: string;
+  /** Minutes between two checks of the phone's position. */
+  geoIntervalTime: number;
+  allowCrossAppointment: boolean;
+  allowOverBook: boolean;
+  currency: string;
+  customIdentifier: boolean;
+  billRounding: string;
+  payLater: boolean;
+  changePolicyUrl: boolean;
+  sendAltIdasArray: boolean;
+  minLengthOfMobileNo: number;
+  dataSource: string;
+  segementList: StartScreen[];
+}
+
+export const SETTINGS = new InjectionToken<Settings>('settings');
+
+/** Reads the configuration; fails with a text for the person who installs the app. */
+export async function readSettings(address = 'assets/config.json'): Promise<Settings> {
+  const answer = await fetch(address);
+  if (!answer.ok) throw new Error(`${address} could not be read (${answer.status}).`);
+  const settings = (await answer.json()) as Settings;
+  const missing = (['api_url', 'appToken', 'picklistTable'] as const).filter((name) => !settings[name]);
+  if (missing.length) throw new Error(`${address} lacks ${missing.join(', ')}.`);
+  if (!/^\w+$/.test(settings.picklistTable)) {
+    throw new Error(`${address}: picklistTable may hold letters, digits and "_" only.`);
+  }
+  return settings;
+}

@@ -1,0 +1,124 @@
+/** A key comes as a number from one server and as a text from another; see `sameKey`. */
+export type Key = string | number;
+
+/** A name in several languages, as the servers keep it. */
+export interface LocalName {
+  locale: string;
+  name: string;
+}
+export type LocalNameList = LocalName[];
+
+export interface Facility {
+  fId: Key;
+  name: string;
+  facilityLocalName?: { names?: LocalNameList | string };
+  /** The facility has a card terminal. */
+  pos?: boolean;
+  /** Latitude and longitude, joined by a comma. */
+  geolocation?: string;
+  geoRadius?: number;
+  /** "km", anything else means metres. */
+  geoRadiusUom?: string;
+}
+
+export interface Team {
+  teamId: Key;
+  name: string;
+}
+
+export interface UserControls {
+  geoRestriction?: string;
+  allowViewMessage?: string;
+  taskListAppl?: string;
+}
+
+/** One language and its label texts. */
+export interface LabelSet {
+  localeId: string;
+  labels: Record<string, string>;
+  default?: boolean;
+  version?: string | number;
+  nativeName?: string;
+}
+
+/** One concept of the user's catalogue, as the server sends it and the phone keeps it. */
+export interface Concept {
+  id?: string;
+  label?: string;
+  localLabel?: LocalNameList;
+  prerequisites?: { requireCashCounterLogin?: boolean };
+  [field: string]: unknown;
+}
+
+/** A concept that the home page shows as a tile. */
+export interface HomeConcept {
+  concept_id: string;
+  concept_name: string;
+  concept_controls?: Concept;
+  directive_id: string;
+  directive_name: string;
+  localDirectiveName?: string | null;
+  localLabel?: string | null;
+  localPicklistGroupName?: string | null;
+}
+
+export interface CashCounterRow {
+  cashCounterCode: Key;
+  cashCounterName: string;
+  LoginBy?: Key | null;
+  loginDateTime?: string | null;
+}
+
+export interface CashCounter {
+  state: 'active' | 'select' | 'no-select' | 'no-user';
+  counterName?: string;
+  users: CashCounterRow[];
+}
+
+/** A task of one of the user's teams; the Tasks page reads its further fields. */
+export interface TeamTask {
+  taskId: Key;
+  taskUId: Key;
+  assignedTo: Key;
+  [field: string]: unknown;
+}
+
+export interface TeamMember {
+  teamId: Key;
+  [field: string]: unknown;
+}
+
+/** One way to group the task list. */
+export interface GroupingOption {
+  name: string;
+  item: string;
+  itemName?: string;
+  subItem?: string;
+  type?: 'D';
+}
+
+/** A screen that the user may choose as the first one after signing in. */
+export interface StartScreen {
+  code: string;
+  name: string;
+}
+
+/** The step that a page asks for after the next one, with what it needs. */
+export interface NextStep {
+  step: string;
+  scope?: { aptData?: Record<string, unknown>; [field: string]: unknown };
+}
+
+export type Params = Record<string, unknown>;
+
+/** An appointment or visit patient as the pages hand him to each other. */
+export interface PatientInfo {
+  patientId: Key;
+  patientName?: string;
+  age?: string;
+  sex?: string;
+  dob?: string;
+  mobile?: string;
+  facilityId?: Key;
+  [field: string]: unknown;
+}

@@ -1,0 +1,16 @@
+import { Capacitor } from '@capacitor/core';
+import { PushNotifications } from '@capacitor/push-notifications';
+import { log } from './log';
+
+export const push = {
+  /** Registers this app for push messages; `onRegistered` gets the registration id. Fails in a browser. */
+  async register(onRegistered: (id: string) => void): Promise<void> {
+    if (!Capacitor.isNativePlatform()) throw new Error('Push messages need the phone.');
+    await PushNotifications.addListener('registration', ({ value }) => onRegistered(value));
+    await PushNotifications.addListener('registrationError', ({ error }) => log('Push registration', error));
+    await PushNotifications.addListener('pushNotificationReceived', ({ id }) => log('Push message', id));
+    const { receive } = await PushNotifications.requestPermissions();
+    if (receive !== 'granted') throw new Error('Push messages were refused.');
+    await PushNotifications.register();
+  },
+};

@@ -1,0 +1,12 @@
+import { Capacitor } from '@capacitor/core';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { StatusBar, Style } from '@capacitor/status-bar';
+
+export const screen = {
+  /** Dark signs on the light status bar, and the splash picture gone. */
+  async show(): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return;
+    await StatusBar.setStyle({ style: Style.Light });
+    await SplashScreen.hide();
+  },
+};
