@@ -6,9 +6,17 @@ import { Server as SocketServer } from 'socket.io';
 import type { Settings } from '../src/core/settings';
 import { Answers, Failure, Refusal, type Answer } from './answers';
 import { cashCounters } from './cash-counters';
+import { catalogue } from './catalogue';
+import { documents } from './documents';
+import { masters } from './masters';
+import { patients } from './patients';
+import { security } from './security';
 import { sockets } from './sockets';
 import { start } from './start';
+import { team } from './team';
 import { newWorld, type Staff, type World } from './world';
+
+const SUBJECTS = [start, security, catalogue, team, cashCounters, masters, patients, documents];
 
 /** How a server misbehaves at the next call of a path. */
 export type Trouble =
@@ -55,7 +63,7 @@ export class PracticeHospital {
 
   /** `appFolder`: a built app to hand out at the same address. */
   constructor(private readonly appFolder?: string) {
-    for (const subject of [start, cashCounters]) subject(this.answers);
+    for (const subject of SUBJECTS) subject(this.answers);
     for (const answer of this.answers.list) this.mount(answer);
     sockets(this.io, () => this.world);
   }

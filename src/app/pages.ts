@@ -9,29 +9,37 @@ const notBuilt: Loader = () => import('./not-built').then((file) => file.NotBuil
 /** Every page by its name, loaded when it is first opened. */
 export const PAGES = {
   // Sign-in
-  SignIn: notBuilt,
-  ResetPin: notBuilt,
-  CountryCode: notBuilt,
-  VersionCheckPage: notBuilt,
+  SignIn: () => import('../pages/sign-in/sign-in/sign-in').then((file) => file.SignIn),
+  ResetPin: () => import('../pages/sign-in/reset-pin/reset-pin').then((file) => file.ResetPin),
+  CountryCode: () => import('../pages/sign-in/country-code/country-code').then((file) => file.CountryCode),
+  VersionCheckPage: () =>
+    import('../pages/sign-in/version-check/version-check').then((file) => file.VersionCheckPage),
 
   // Home
-  TabHome: notBuilt,
-  HomePage: notBuilt,
-  SelectFacility: notBuilt,
-  SelectCashCounter: notBuilt,
+  TabHome: () => import('../pages/home/tab-home/tab-home').then((file) => file.TabHome),
+  HomePage: () => import('../pages/home/home-page/home-page').then((file) => file.HomePage),
+  SelectFacility: () =>
+    import('../pages/pickers/select-facility/select-facility').then((file) => file.SelectFacility),
+  SelectCashCounter: () =>
+    import('../pages/home/select-cash-counter/select-cash-counter').then((file) => file.SelectCashCounter),
 
   // Pickers
-  PickAppointment: notBuilt,
-  SearchClinic: notBuilt,
-  FlagMore: notBuilt,
-  QueueMore: notBuilt,
+  PickAppointment: () =>
+    import('../pages/pickers/pick-appointment/pick-appointment').then((file) => file.PickAppointment),
+  SearchClinic: () =>
+    import('../pages/pickers/search-clinic/search-clinic').then((file) => file.SearchClinic),
+  FlagMore: () => import('../pages/pickers/flag-more/flag-more').then((file) => file.FlagMore),
+  QueueMore: () => import('../pages/pickers/queue-more/queue-more').then((file) => file.QueueMore),
 
   // Patients
-  Search: notBuilt,
-  SearchResult: notBuilt,
-  PatientDetailsPage: notBuilt,
-  PatientAttachment: notBuilt,
-  Scan: notBuilt,
+  Search: () => import('../pages/patients/search/search').then((file) => file.Search),
+  SearchResult: () =>
+    import('../pages/patients/search-result/search-result').then((file) => file.SearchResult),
+  PatientDetailsPage: () =>
+    import('../pages/patients/patient-details/patient-details').then((file) => file.PatientDetailsPage),
+  PatientAttachment: () =>
+    import('../pages/patients/patient-attachment/patient-attachment').then((file) => file.PatientAttachment),
+  Scan: () => import('../pages/patients/scan/scan').then((file) => file.Scan),
 
   // Registration
   Register: notBuilt,
