@@ -1,0 +1,58 @@
+// What the commands of package.json share. Plain JavaScript: it runs before anything is installed.
+import { spawn, spawnSync } from 'node:child_process';
+import { existsSync, readdirSync, statSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+process.chdir(fileURLToPath(new URL('..', import.meta.url)));
+
+/** Installs the packages when they are missing or older than their list. */
+export function installPackages() {
+  const installed = join('node_modules', '.package-lock.json');
+  if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return;
+  console.log('Installing the packages…');
+  mustSucceed(spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit' }));
+}
+
+/** Finds a browser for the tests, and installs one where that is up to us: as root on Debian. */
+export function installBrowser() {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const found = () =>
+    process.env.CHROME_PATH ||
+    (process.env.PATH ?? '')
+      .split(delimiter)
+      .some((folder) => existsSync(folder) && readdirSync(folder).some((file) => names.includes(file)));
+  if (found()) return;
+  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
+    console.log('Installing Chromium…');
+    const options = { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
+    mustSucceed(spawnSync('apt-get', ['update', '-qq'], options));
+    mustSucceed(spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-core'], options));
+  }
+  if (!found()) {
+    console.error('The browser tests need Chromium or Chrome: install one, or name it in CHROME_PATH.');
+    process.exit(1);
+  }
+}
+
+/** Runs a command of an installed package; its output shows when it ends, so that steps may run side by side. */
+export function step(name, command, ...words) {
+  const started = Date.now();
+  return new Promise((resolve) => {
+    const child = spawn(join('node_modules', '.bin', command), words, {
+      env: { ...process.env, FORCE_COLOR: '0', NG_CLI_ANALYTICS: 'false' },
+    });
+    let output = '';
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => (output += part));
+    child.on('close', (code) => {
+      const seconds = ((Date.now() - started) / 1000).toFixed(1);
+      console.log(`\n== ${name}: ${code === 0 ? 'good' : 'FAILED'} (${seconds} s)`);
+      if (output.trim()) console.log(output.trim());
+      resolve(code === 0);
+    });
+  });
+}
+
+function mustSucceed({ status }) {
+  if (status !== 0) process.exit(status ?? 1);
+}

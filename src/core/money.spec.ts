@@ -1,0 +1,25 @@
+import { hundredths, roundTotal, splitCardNo } from './money';
+
+describe('money', () => {
+  it.each([
+    [1.005, '1.01'],
+    [0.615, '0.62'],
+    [8.325, '8.33'],
+    ['19.999', '20.00'],
+    [0.1 + 0.2, '0.30'],
+    [-2.5, '-2.50'],
+    [undefined, '0.00'],
+    ['', '0.00'],
+  ])('an amount has two decimals, half up: %s is %s', (amount, text) => {
+    expect(roundTotal(amount)).toBe(text);
+  });
+
+  it('sums in whole hundredths do not drift', () => {
+    const prices = Array.from({ length: 1000 }, () => '0.07');
+    expect(prices.reduce((sum, price) => sum + hundredths(price), 0)).toBe(7000);
+  });
+
+  it('keeps the last four digits of a card, whatever the terminal puts between them', () => {
+    expect(splitCardNo('4111-****-****-0042')).toBe('0042');
+  });
+});
