@@ -1,3 +1,4 @@
+import { newCatalogues, type PracticeCatalogue } from './catalogue';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
 
 export interface Staff {
@@ -34,6 +35,7 @@ export interface World {
   /** One-time codes by mobile number. */
   codes: Map<string, string>;
   facilities: Facility[];
+  catalogues: PracticeCatalogue[];
   cashCounters: Record<string, CashCounterRow[]>;
   tasks: TeamTask[];
 }
@@ -86,6 +88,7 @@ export function newWorld(): World {
         facilityLocalName: names('Palm Street Clinic', 'عيادة شارع النخيل'),
       },
     ],
+    catalogues: newCatalogues(),
     cashCounters: {
       '10': [
         { cashCounterCode: 'C1', cashCounterName: 'Main lobby 1' },

@@ -42,6 +42,16 @@ export class GeneralService {
     this.catalogue.complete = complete;
   }
 
+  /** Brings the user's catalogue up to date from the server, once a sign-in; the tiles follow by themselves. */
+  getUserCatalogs(): Promise<void> {
+    return this.catalogue.update();
+  }
+
+  /** Sets the home tiles and permission flags of the selected facility from the catalogue on the phone. */
+  getConceptsForGroup(groupCode: string): Promise<void> {
+    return this.catalogue.showConcepts(groupCode);
+  }
+
   /** Asks for newer label sets than those on the phone; without any, for all of them and the default language. */
   async checkForLabels(languages: Pick<LabelSet, 'localeId' | 'version'>[] = []): Promise<void> {
     const reply = await this.server.ask(getLabels, { appType: 'E', languages }, { tell: 'log' });
