@@ -1,0 +1,30 @@
+import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { loadPage, type PageName } from '../../../app/pages';
+
+/** The pages of one tab, each on top of the one that opened it. */
+@Component({
+  selector: 'app-tab-stack',
+  imports: [IonNav],
+  template: '<ion-nav />',
+  styles: ':host([hidden]) { display: none; }',
+})
+export class TabStack implements AfterViewInit {
+  @Input({ required: true }) root!: PageName;
+  @ViewChild(IonNav) private readonly nav!: IonNav;
+
+  async ngAfterViewInit(): Promise<void> {
+    const [page, params] = await loadPage(this.root);
+    await this.nav.setRoot(page as never, params);
+  }
+
+  /** A stack tells its pages when they come and go on it; this tells the top one when the whole tab does. */
+  async tell(...events: ('ionViewWillEnter' | 'ionViewDidEnter' | 'ionViewWillLeave' | 'ionViewDidLeave')[]) {
+    const page = await this.nav.getActive();
+    for (const event of events) page?.element?.dispatchEvent(new CustomEvent(event));
+  }
+
+  async backToRoot(): Promise<void> {
+    if (await this.nav.canGoBack()) await this.nav.popToRoot();
+  }
+}
