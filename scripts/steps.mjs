@@ -1,15 +1,22 @@
 // What the commands of package.json share. Plain JavaScript: it runs before anything is installed.
 import { spawn, spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, statSync } from 'node:fs';
+import { existsSync, readFileSync, readdirSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 
-/** Installs the packages when they are missing or older than their list. */
+/** Installs the packages when some are missing or of another version than their list says. */
 export function installPackages() {
-  const installed = join('node_modules', '.package-lock.json');
-  if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return;
+  const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
+  const installed = 'node_modules/.package-lock.json';
+  if (existsSync(installed)) {
+    const here = packagesIn(installed);
+    const wanted = Object.entries(packagesIn('package-lock.json')).filter(([path]) => path);
+    const fits = ([path, { version, optional, devOptional }]) =>
+      here[path] ? here[path].version === version : optional || devOptional;
+    if (wanted.every(fits)) return;
+  }
   console.log('Installing the packages…');
   mustSucceed(spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit' }));
 }
