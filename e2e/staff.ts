@@ -1,9 +1,20 @@
 import type { Page } from 'playwright-core';
+import ar from '../src/assets/locale/ar.json';
+import en from '../src/assets/locale/en.json';
+import type { LabelKey } from '../src/core/labels';
 
-/** Signs in with a mobile number and PIN, as a member of staff does, and waits for the home tiles. */
+/** Looks up what the phone shows for a label, in the language that it speaks now. */
+export async function textsOf(phone: Page): Promise<(key: LabelKey) => string> {
+  const texts = (await phone.locator('html').getAttribute('lang')) === 'ar' ? ar : en;
+  return (key) => texts[key];
+}
+
+/** Signs in with a mobile number and PIN, as a member of staff does, and waits for the tabs. */
 export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Promise<void> {
-  await phone.getByLabel('Mobile number').fill(mobile);
-  await phone.getByRole('button', { name: 'Next' }).click();
-  await phone.getByLabel('PIN').fill(pin);
+  await phone.locator('page-sign-in ion-input').first().waitFor();
+  const text = await textsOf(phone);
+  await phone.getByLabel(text('mobile_number_sign')).fill(mobile);
+  await phone.getByRole('button', { name: text('next_sign') }).click();
+  await phone.getByLabel(text('pin_sign')).fill(pin);
   await phone.getByRole('tab', { name: 'Actions' }).waitFor();
 }

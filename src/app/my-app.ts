@@ -1,18 +1,114 @@
 import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
-import { IonApp, IonNav } from '@ionic/angular';
-import { Opener } from './pages';
+import { IonApp, IonNav, IonSpinner } from '@ionic/angular';
+import { GeneralService } from '../core/general-service';
+import { restoreLanguage } from '../core/labels';
+import { Resource } from '../core/resource';
+import { Server } from '../core/server';
+import { checkDeviceStatus, checkEntitiesForDevice, registerDevice } from '../core/start-calls';
+import { device } from '../platform/device';
+import { log } from '../platform/log';
+import { push } from '../platform/push';
+import { screen } from '../platform/screen';
+import { Opener, loadPage, type PageName } from './pages';
 
 @Component({
   selector: 'my-app',
-  imports: [IonApp, IonNav],
-  template: '<ion-app><ion-nav [animated]="false" /></ion-app>',
+  imports: [IonApp, IonNav, IonSpinner],
+  template: `
+    <ion-app>
+      <ion-nav [animated]="false" />
+      @if (!rootPage) {
+        <ion-spinner class="starting" />
+      }
+    </ion-app>
+  `,
+  styles: '.starting { position: absolute; inset: 0; margin: auto; }',
 })
 export class MyApp implements AfterViewInit {
   @ViewChild(IonNav) private readonly nav!: IonNav;
   private readonly opener = inject(Opener);
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+  private readonly generalService = inject(GeneralService);
 
-  ngAfterViewInit(): void {
+  /** Unset until the device check has ended. */
+  rootPage?: PageName;
+  hasBetaAccess?: unknown;
+
+  async ngAfterViewInit(): Promise<void> {
     this.opener.rootNav = this.nav;
-    void this.opener.setRoot('SignIn', { hello: 1 });
+    void screen.show();
+    // The page is fetched while the server answers.
+    void loadPage('SignIn');
+    await Promise.all([this.restoreLanguage(), this.checkDevice()]);
+    this.rootPage = 'SignIn';
+    await this.opener.setRoot(this.rootPage);
+  }
+
+  private async restoreLanguage(): Promise<void> {
+    try {
+      const held = await restoreLanguage(this.resource);
+      void this.generalService.checkForLabels(held);
+    } catch (failure) {
+      log('The language could not be restored', failure);
+    }
+  }
+
+  async checkDevice(): Promise<void> {
+    try {
+      this.resource.device = await device.info();
+      const { uuid } = this.resource.device;
+      const { status, data, hasBetaAccess } = await this.server.send(checkDeviceStatus, { deviceUuid: uuid });
+      if (status !== 'SUCCESS') return;
+      this.hasBetaAccess = hasBetaAccess || undefined;
+      this.resource.precheck = !!data;
+      this.resource.verifyDevice = !data;
+      if (data) void (this.resource.allowHisLogin ? this.checkHisLogon() : this.pushNotifications());
+    } catch (failure) {
+      log('The device could not be checked', failure);
+      this.resource.verifyDevice = true;
+      void this.pushNotifications();
+    }
+  }
+
+  /** Whether this device may be used with a hospital user id. */
+  async checkHisLogon(): Promise<void> {
+    try {
+      const deviceUuid = this.resource.device?.uuid;
+      const { status, data } = await this.server.send(checkEntitiesForDevice, { deviceUuid });
+      if (status !== 'SUCCESS' || !data) return;
+      this.resource.enableHisLogin = Array.isArray(data.allowedEntities) && data.allowedEntities.length > 0;
+    } catch (failure) {
+      log('Hospital users could not be checked', failure);
+    }
+    await this.pushNotifications();
+  }
+
+  async pushNotifications(): Promise<void> {
+    try {
+      await push.register((id) => void this.registerDevice(id));
+    } catch (failure) {
+      log('No push messages', failure);
+    }
+  }
+
+  /** Tells the server how to reach this phone; it may answer with newer builds of the app. */
+  private async registerDevice(pushMessageKey: string): Promise<void> {
+    const { appId, appType, versionCode } = this.resource;
+    try {
+      const { updateInfo } = await this.server.send(registerDevice, {
+        deviceInfo: (this.resource.device = await device.info()),
+        pushMessageKey,
+        accType: 'E',
+        appId,
+        versionseq: versionCode,
+        appType,
+        hasBetaAccess: this.hasBetaAccess,
+      });
+      if (!Array.isArray(updateInfo) || !updateInfo.length) return;
+      await this.opener.modal('VersionCheckPage', { updateInfo }, 'inset');
+    } catch (failure) {
+      log('The device could not be registered', failure);
+    }
   }
 }

@@ -1,4 +1,5 @@
 import type en from '../assets/locale/en.json';
+import { log } from '../platform/log';
 import { store } from '../platform/store';
 import type { Resource } from './resource';
 import type { LabelSet, LocalNameList } from './types';
@@ -10,33 +11,36 @@ export type Texts = Record<string, string>;
 
 type Languages = Pick<Resource, 'lang' | 'dir' | 'labels' | 'langArr' | 'builtInLabels'>;
 
-/** The text of a label: from the server's set, else from the app's own file, else in English. */
+/** The text of a label: from the server's set, else from the app's own file. */
 export function labelText(state: Languages, key: string, lang = state.lang): string {
   const fromServer = lang === state.lang ? state.labels : setOf(state.langArr, lang)?.labels;
-  return (
-    fromServer?.[key] ?? state.builtInLabels[lang ?? 'en']?.[key] ?? state.builtInLabels['en']?.[key] ?? key
-  );
+  const { [lang ?? 'en']: own, en } = state.builtInLabels;
+  return fromServer?.[key] ?? own?.[key] ?? en?.[key] ?? '';
 }
 
-export function setOf(sets: LabelSet[], lang: string | undefined): LabelSet | undefined {
+function setOf(sets: LabelSet[], lang: string | undefined): LabelSet | undefined {
   return sets.find((set) => set.localeId === lang);
 }
 
-/** Makes a language the current one: its label set, its direction, and the app's own texts for it. */
-export function useLanguage(state: Languages, lang: string | undefined): void {
+/** Makes a language the current one, with its direction; done as soon as there are texts to show. */
+export async function useLanguage(state: Languages, lang: string | undefined): Promise<void> {
   if (lang) state.lang = lang;
   state.dir = state.lang === 'ar' ? 'rtl' : 'ltr';
   state.labels = setOf(state.langArr, state.lang)?.labels ?? state.labels;
   document.documentElement.lang = state.lang ?? 'en';
   document.documentElement.dir = state.dir;
-  if (state.lang === 'ar') void loadBuiltIn(state, 'ar');
+  const own = loadBuiltIn(state.builtInLabels, state.lang === 'ar' ? 'ar' : 'en');
+  if (!state.labels) await own;
 }
 
 /** Fetches the app's own texts of a language, once. */
-export async function loadBuiltIn(state: Pick<Languages, 'builtInLabels'>, lang: 'en' | 'ar'): Promise<void> {
-  if (state.builtInLabels[lang]) return;
-  const answer = await fetch(`assets/locale/${lang}.json`);
-  if (answer.ok) state.builtInLabels[lang] = (await answer.json()) as Texts;
+async function loadBuiltIn(texts: Languages['builtInLabels'], lang: 'en' | 'ar'): Promise<void> {
+  if (texts[lang]) return;
+  try {
+    texts[lang] = (await (await fetch(`assets/locale/${lang}.json`)).json()) as Texts;
+  } catch (failure) {
+    log(`No built-in texts for ${lang}`, failure);
+  }
 }
 
 /** The name for a language out of a name list (or its JSON text), else the plain name. */
@@ -67,7 +71,7 @@ export async function restoreLanguage(state: Languages): Promise<Pick<LabelSet, 
     store.getJson<LabelSet[]>('available_languages'),
   ]);
   if (Array.isArray(sets)) state.langArr = sets;
-  useLanguage(state, lang);
+  await useLanguage(state, lang);
   return state.langArr.map(({ localeId, version }) => ({ localeId, version }));
 }
 
@@ -80,7 +84,8 @@ export async function takeLabelSets(
   const sent = Array.isArray(localesList) ? localesList : [];
   if (first) {
     state.langArr = sent;
-    useLanguage(state, sent.filter((set) => set.default).at(-1)?.localeId);
+    // A phone that lost its sets keeps the language that its user chose.
+    await useLanguage(state, state.lang ?? sent.filter((set) => set.default).at(-1)?.localeId);
     if (state.lang) await store.set('selectLang', state.lang);
   } else {
     const known = state.langArr.map((set) => setOf(sent, set.localeId) ?? set);

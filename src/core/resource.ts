@@ -124,8 +124,9 @@ export class Resource {
   langArr: LabelSet[] = [];
   /** The app's own texts, for labels that the server's set lacks. */
   readonly builtInLabels: Record<string, Texts> = {};
-  default_isd_code?: string;
-  default_isd_name?: string;
+  /** The dialling code and region that go with a mobile number at sign-in. */
+  default_isd_code = this.settings.default_isd_code;
+  default_isd_name = this.settings.default_isd_name;
 
   // Permissions and home concepts
   allowedDirectives: HomeConcept[] = [];

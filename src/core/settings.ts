@@ -37,6 +37,9 @@ export interface Settings extends Record<PathBase, string> {
   pinLength: number;
   otpLength: number;
   defEntityId: string;
+  /** The country whose mobile numbers most of the staff have: dialling code and region ("974", "QA"). */
+  default_isd_code: string;
+  default_isd_name: string;
   picklistTable: string;
   /** Minutes between two checks of the phone's position. */
   geoIntervalTime: number;
