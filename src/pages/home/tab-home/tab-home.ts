@@ -33,6 +33,8 @@ export class TabHome implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
+    void this.generalService.getUserCatalogs();
+    void this.generalService.getConceptsForGroup('HOMEPAGE');
     void this.generalService.getAlternativeLan();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);
     this.open(startTab(this.resource));
