@@ -1,4 +1,5 @@
 import { newCatalogues, type PracticeCatalogue } from './catalogue';
+import { newClinics, type PracticeClinic } from './clinics';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
 
 export interface Staff {
@@ -36,6 +37,7 @@ export interface World {
   codes: Map<string, string>;
   facilities: Facility[];
   catalogues: PracticeCatalogue[];
+  clinics: PracticeClinic[];
   cashCounters: Record<string, CashCounterRow[]>;
   tasks: TeamTask[];
 }
@@ -89,6 +91,7 @@ export function newWorld(): World {
       },
     ],
     catalogues: newCatalogues(),
+    clinics: newClinics(),
     cashCounters: {
       '10': [
         { cashCounterCode: 'C1', cashCounterName: 'Main lobby 1' },

@@ -202,9 +202,6 @@ export class Resource {
     groupBy: { active: false, selected: null as GroupingOption | null, option: GROUPINGS },
   };
   defaultScreen?: StartScreen;
-  clinicsArr?: Params[];
-  specsArr?: Params[];
-  billingGroup?: Params[];
   altIdList?: Params[];
   prefixList?: Params[];
   relationList?: Params[];

@@ -2,3 +2,20 @@
 export function digitsOnly(text: string | null | undefined, maxLength = Infinity): string {
   return (text ?? '').replace(/\D/g, '').slice(0, maxLength);
 }
+
+/** The rows with a field that contains the typed text, in any letter case; blanks alone keep every row. */
+export function rowsMatching<Row>(
+  rows: readonly Row[],
+  fields: readonly (keyof Row)[],
+  typed: string,
+): readonly Row[] {
+  if (!typed.trim()) return rows;
+  const sought = typed.toLowerCase();
+  return rows.filter((row) =>
+    fields.some((field) =>
+      String(row[field] ?? '')
+        .toLowerCase()
+        .includes(sought),
+    ),
+  );
+}

@@ -1,0 +1,18 @@
+import { rowsMatching } from './text-filters';
+
+const rows = [
+  { name: 'Heart clinic', code: 'CARD1' },
+  { name: 'Eye Clinic', code: 'OPH1' },
+  { name: 'Clinic of the ear', code: 'ENT' },
+  { code: 'EYE2' },
+];
+
+it.each([
+  ['   ', [0, 1, 2, 3]],
+  ['eYe', [1, 3]],
+  ['card', [0]],
+  ['clinic ', [2]],
+  ['undefined', []],
+])('finds rows by name or code for "%s"', (typed, expected) => {
+  expect(rowsMatching(rows, ['name', 'code'], typed)).toEqual(expected.map((at) => rows[at]));
+});

@@ -1,0 +1,27 @@
+import type { LabelKey } from '../../../core/labels';
+import type { Clinic } from '../../../core/master-calls';
+import { sameKey } from '../../../core/same-key';
+
+export type ActiveVisit = Pick<Clinic, 'clinicCode' | 'specialityCode'>;
+
+export interface VisitAlert {
+  message: LabelKey;
+  /** The user decides; otherwise the clinic is refused. */
+  mayProceed: boolean;
+}
+
+const SPECIALITY_ALERTS: Record<string, VisitAlert> = {
+  W: { message: 'patient_has_active_visit_alrt_Speciality_Warning_msg_sC', mayProceed: true },
+  E: { message: 'patient_has_active_visit_alrt_Speciality_Error_msg_sC', mayProceed: false },
+};
+
+/** What to tell before a clinic is chosen for a patient who has active visits. */
+export function visitAlerts(clinic: ActiveVisit, visits: ActiveVisit[] = [], lockClinic = ''): VisitAlert[] {
+  const inClinic = visits.filter((visit) => sameKey(visit.clinicCode, clinic.clinicCode));
+  const inSpeciality = visits.filter((visit) => sameKey(visit.specialityCode, clinic.specialityCode));
+  const alert = SPECIALITY_ALERTS[lockClinic];
+  return [
+    ...inClinic.map(() => ({ message: 'patient_has_active_visit_alrt_msg_sC', mayProceed: false }) as const),
+    ...(alert ? inSpeciality.map(() => alert) : []),
+  ];
+}
