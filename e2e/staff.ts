@@ -16,5 +16,5 @@ export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Pr
   await phone.getByLabel(text('mobile_number_sign')).fill(mobile);
   await phone.getByRole('button', { name: text('next_sign') }).click();
   await phone.getByLabel(text('pin_sign')).fill(pin);
-  await phone.getByRole('tab', { name: 'Actions' }).waitFor();
+  await phone.getByRole('tab').first().waitFor();
 }
