@@ -34,8 +34,9 @@ export class Desk {
     private readonly browser: Browser,
   ) {}
 
-  static async open(): Promise<Desk> {
-    const hospital = new PracticeHospital(new URL('../dist/app', import.meta.url).pathname);
+  /** `build`: the folder in dist that the phones get; "workbench" shows single pages and popovers. */
+  static async open(build: 'app' | 'workbench' = 'app'): Promise<Desk> {
+    const hospital = new PracticeHospital(new URL(`../dist/${build}`, import.meta.url).pathname);
     const browser = await chromium.launch({ executablePath: browserPath(), args: ['--disable-quic'] });
     return new Desk(hospital, await hospital.listen(), browser);
   }

@@ -118,7 +118,14 @@ export class Opener {
     place: PopoverPlace = {},
   ): Promise<Result | undefined> {
     const [component, componentProps] = await loadPage(name, params);
-    const popover = await this.popovers.create({ component: component as never, componentProps, ...place });
+    // Ionic's "start" is the left side in both directions.
+    const alignment = document.dir === 'rtl' ? 'end' : 'start';
+    const popover = await this.popovers.create({
+      component: component as never,
+      componentProps,
+      alignment,
+      ...place,
+    });
     await popover.present();
     return (await popover.onDidDismiss<Result>()).data;
   }

@@ -1,4 +1,62 @@
-import { Component } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
+import { PopoverController } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { closeCircle, copy, print, wallet } from 'ionicons/icons';
+import { Dialogs } from '../../../core/dialogs';
+import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Resource } from '../../../core/resource';
+import { clipboard } from '../../../platform/clipboard';
+import { device } from '../../../platform/device';
+import { PRIORITY_ICONS } from '../../../widgets/priority-icons';
+import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
+import { menuRows, type MenuRecord, type MenuType } from './menus';
 
-@Component({ selector: 'page-flag-more', template: 'FlagMore' })
-export class FlagMore {}
+addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
+
+/** The app's fixed option menus; closes with the code of the tapped option. */
+@Component({
+  selector: 'page-flag-more',
+  imports: [RowMenu, TranslatePipe],
+  template: `
+    @if (type === 'MYDEVICE') {
+      <p class="heading">{{ 'device_id_fMore' | translate }}</p>
+      <p class="device ltr">{{ deviceId }}</p>
+    }
+    <app-row-menu [rows]="rows" (choose)="type === 'MYDEVICE' ? copy() : close($event)" />
+  `,
+  styles: `
+    .device {
+      margin: var(--space-1) var(--space-4) 0;
+      overflow-wrap: anywhere;
+      user-select: text;
+    }
+  `,
+})
+export class FlagMore implements OnInit {
+  private readonly popovers = inject(PopoverController);
+  private readonly resource = inject(Resource);
+  private readonly dialogs = inject(Dialogs);
+
+  type!: MenuType;
+  /** The record that the menu is about. */
+  data?: MenuRecord;
+
+  rows: MenuRow[] = [];
+  deviceId = '';
+
+  async ngOnInit(): Promise<void> {
+    this.rows = menuRows(this.type, this.data, this.resource);
+    if (this.type === 'MYDEVICE') this.deviceId = (await device.uuid()) ?? '';
+  }
+
+  close(code?: string): void {
+    void this.popovers.dismiss(code);
+  }
+
+  async copy(): Promise<void> {
+    const copied = await clipboard.copy(this.deviceId);
+    this.close();
+    if (copied) void this.dialogs.toast(this.resource.label('copied_to_clip_sign'));
+    else this.resource.showError(new Error('The clipboard took nothing.'));
+  }
+}

@@ -1,4 +1,49 @@
-import { Component } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
+import { PopoverController } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { calendar, call, checkmark, closeCircle, create, documentText, people } from 'ionicons/icons';
+import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
 
-@Component({ selector: 'page-queue-more', template: 'QueueMore' })
-export class QueueMore {}
+/** An action that a page offers for one of its rows; its name comes translated. */
+export interface MoreAction {
+  name: string;
+  icon: string;
+  code: string;
+}
+
+// The names by which pages ask for these icons; ion-icon looks them up in lower case.
+addIcons({
+  call,
+  'md-checkmark': checkmark,
+  'md-create': create,
+  'md-paper': documentText,
+  'md-close-circle': closeCircle,
+  peoplewalk: people,
+  reshedledappt: calendar,
+});
+
+/** The actions of a row; closes with the code of the tapped one. */
+@Component({
+  selector: 'page-queue-more',
+  imports: [RowMenu],
+  template: '<app-row-menu [rows]="rows" (choose)="close($event)" />',
+})
+export class QueueMore implements OnInit {
+  private readonly popovers = inject(PopoverController);
+
+  moreList: MoreAction[] = [];
+  rows: MenuRow[] = [];
+
+  ngOnInit(): void {
+    this.rows = this.moreList.map(({ name, icon, code }) => ({
+      text: name,
+      icon,
+      code,
+      red: code === 'FORCEBOOK',
+    }));
+  }
+
+  close(code: string): void {
+    void this.popovers.dismiss(code);
+  }
+}

@@ -1,0 +1,91 @@
+import { localName, type LabelKey } from '../../../core/labels';
+import type { Resource } from '../../../core/resource';
+import type { MenuRow } from '../../../widgets/row-menu';
+
+/** What decides about the rows of a menu: the user's rights, and the language of their texts. */
+export type Rights = Pick<
+  Resource,
+  'allowCancelBill' | 'allowCancelReceipt' | 'permission' | 'homeDirectives' | 'lang' | 'label'
+>;
+
+/** The order line or bill that a menu is about. */
+export interface MenuRecord {
+  cancelledAllowed?: string;
+  lineOrderStatusText?: string;
+  /** "R" marks a registration bill. */
+  episodeType?: string;
+}
+
+interface Entry {
+  code: string;
+  icon?: string;
+  /** The text; without it, the entry has the name of the home function `home`. */
+  label?: LabelKey;
+  /** Only for users with this home function. */
+  home?: string;
+  offered?: (record: MenuRecord | undefined, rights: Rights) => boolean;
+}
+
+const cancellableOrder = (order: MenuRecord | undefined) =>
+  order?.cancelledAllowed !== 'N' && order?.lineOrderStatusText !== 'Cancelled';
+const cancellableBill = (bill: MenuRecord | undefined) => !!bill && bill.episodeType !== 'R';
+
+const CANCEL_BILL: Entry = {
+  code: 'CANCEL',
+  icon: 'close-circle',
+  label: 'cancel_bill_fMore',
+  offered: (bill, { allowCancelBill }) => allowCancelBill && cancellableBill(bill),
+};
+
+const MENUS = {
+  ORDER: [
+    { code: 'R', icon: 'routine', label: 'routine_fMore' },
+    { code: 'U', icon: 'urgent', label: 'urgent_fMore' },
+    { code: 'S', icon: 'stat', label: 'stat_fMore' },
+  ],
+  PATOPTIONS: [
+    { code: 'V', home: 'QMOPVSTREG' },
+    { code: 'VC', home: 'QMOPVSTREGBYAPT' },
+    { code: 'E', label: 'Edit_patient_fMore', offered: (_, { permission }) => permission.editPat },
+    { code: 'P', label: 'patient_photo_fMore' },
+    { code: 'D', label: 'patient_documents_fMore' },
+    { code: 'BA', home: 'QMAPPTBK' },
+    { code: 'PRINTPAT', label: 'Print_patient_label_fMore' },
+    { code: 'PATDET', label: 'patient_details_fMore' },
+  ],
+  ORDEROPTIONS: [
+    { code: 'PRINT', icon: 'print', label: 'print_fMore' },
+    { code: 'CANCEL', icon: 'close-circle', label: 'cancel_fMore', offered: cancellableOrder },
+  ],
+  BILLOPTIONS: [
+    { code: 'PRINT', icon: 'print', label: 'print_fMore' },
+    CANCEL_BILL,
+    {
+      code: 'CANCELRPT',
+      icon: 'close-circle',
+      label: 'cancel_receipt_fMore',
+      offered: (bill, { allowCancelReceipt }) => allowCancelReceipt && cancellableBill(bill),
+    },
+  ],
+  UNSETBILLOPTIONS: [
+    { code: 'PRINT', icon: 'print', label: 'print_fMore' },
+    CANCEL_BILL,
+    { code: 'SETTLE', icon: 'wallet', label: 'settle_bill_fMore' },
+  ],
+  MYDEVICE: [{ code: 'COPY', icon: 'copy', label: 'copy_device_id_fMore' }],
+} satisfies Record<string, Entry[]>;
+
+export type MenuType = keyof typeof MENUS;
+
+/** The rows of a menu for a record and a user, with their texts. */
+export function menuRows(type: MenuType, record: MenuRecord | undefined, rights: Rights): MenuRow[] {
+  const entries: Entry[] = MENUS[type] ?? [];
+  return entries.flatMap(({ code, icon, label, home, offered }) => {
+    const held = rights.homeDirectives.flat().filter((row) => row.concept_id === home);
+    if ((home && !held.length) || offered?.(record, rights) === false) return [];
+    const text = label
+      ? rights.label(label)
+      : localName(held.at(-1)?.concept_name, held.at(-1)?.localLabel, rights.lang);
+    return [{ code, icon, text }];
+  });
+}

@@ -1,0 +1,44 @@
+import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+
+export interface MenuRow {
+  text: string;
+  code: string;
+  /** The name of a registered icon. */
+  icon?: string;
+  red?: boolean;
+}
+
+/** A short list of things to do, for a popover; gives the code of the tapped one. */
+@Component({
+  selector: 'app-row-menu',
+  imports: [IonIcon, IonItem, IonLabel, IonList],
+  template: `
+    <ion-list>
+      @for (row of rows; track row) {
+        <ion-item button lines="none" [detail]="false" (click)="choose.emit(row.code)">
+          @if (row.icon) {
+            <ion-icon slot="start" aria-hidden="true" [name]="row.icon" />
+          }
+          <ion-label class="ion-text-wrap" [class.bad]="row.red">{{ row.text }}</ion-label>
+        </ion-item>
+      }
+    </ion-list>
+  `,
+  styles: `
+    ion-list {
+      padding: var(--space-1) 0;
+    }
+    .bad {
+      --color: var(--bad);
+    }
+    ion-icon {
+      margin-inline-end: var(--space-3);
+      color: var(--ink-soft);
+    }
+  `,
+})
+export class RowMenu {
+  @Input({ required: true }) rows: MenuRow[] = [];
+  @Output() readonly choose = new EventEmitter<string>();
+}

@@ -1,0 +1,33 @@
+import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
+import { IonApp, IonNav } from '@ionic/angular';
+import { Opener } from '../app/pages';
+import { loadBuiltIn, restoreLanguage } from '../core/labels';
+import { Resource } from '../core/resource';
+import { Server } from '../core/server';
+import { signInByPin } from '../pages/sign-in/sign-in-calls';
+import { OpeningList } from './opening-list';
+import { RIGHTS } from './samples';
+
+/** Signs in at the practice hospital and shows the list of openings. */
+@Component({
+  selector: 'my-app',
+  imports: [IonApp, IonNav],
+  template: '<ion-app><ion-nav [animated]="false" /></ion-app>',
+})
+export class Workbench implements AfterViewInit {
+  @ViewChild(IonNav) private readonly nav!: IonNav;
+  private readonly opener = inject(Opener);
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+
+  async ngAfterViewInit(): Promise<void> {
+    this.opener.rootNav = this.nav;
+    await loadBuiltIn(this.resource, 'en');
+    await restoreLanguage(this.resource);
+    const user = { countryCode: '974', mobile: '33112233', pin: '2468', deviceUuid: 'workbench' };
+    const reply = await this.server.ask(signInByPin, user);
+    this.resource.initializeData(reply?.data);
+    Object.assign(this.resource, RIGHTS);
+    await this.nav.setRoot(OpeningList);
+  }
+}
