@@ -72,7 +72,7 @@ export class OpeningList {
   result = '';
 
   speak(lang: string): void {
-    useLanguage(this.resource, lang);
+    void useLanguage(this.resource, lang);
   }
 
   async open({ page, params, as = 'popover', cssClass }: Opening, event: Event): Promise<void> {

@@ -1,7 +1,7 @@
 import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import { IonApp, IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
-import { loadBuiltIn, restoreLanguage } from '../core/labels';
+import { restoreLanguage } from '../core/labels';
 import { Resource } from '../core/resource';
 import { Server } from '../core/server';
 import { signInByPin } from '../pages/sign-in/sign-in-calls';
@@ -22,7 +22,6 @@ export class Workbench implements AfterViewInit {
 
   async ngAfterViewInit(): Promise<void> {
     this.opener.rootNav = this.nav;
-    await loadBuiltIn(this.resource, 'en');
     await restoreLanguage(this.resource);
     const user = { countryCode: '974', mobile: '33112233', pin: '2468', deviceUuid: 'workbench' };
     const reply = await this.server.ask(signInByPin, user);
