@@ -1,6 +1,69 @@
-import type { Answers } from './answers';
+import {
+  getDocumentTypes,
+  getDocuments,
+  getPatientPhoto,
+  uploadDocument,
+  uploadPhoto,
+  type PatientDocument,
+} from '../src/pages/patients/document-calls';
+import { Refusal, type Answers } from './answers';
+
+/** A file as it arrives in a form. */
+export interface ReceivedFile {
+  filename: string;
+  mimetype: string;
+  content: Buffer;
+}
+
+/** What the hospital keeps of a patient's papers, by patient id. */
+export interface Papers {
+  /** Data addresses. */
+  photos: Record<string, string>;
+  documents: Record<string, PatientDocument[]>;
+}
+
+const TYPES = {
+  PP: 'Passport',
+  NID: 'National identity card',
+  RP: 'Residence permit',
+  INS: 'Insurance card',
+  REF: 'Referral letter',
+};
 
 /** Patients' photos and documents. */
 export function documents(answers: Answers): void {
-  void answers;
+  answers.on(
+    getPatientPhoto,
+    ['patientId'],
+    ({ patientId }, { world }) => world.papers.photos[patientId] ?? '',
+  );
+
+  answers.on(uploadPhoto, ['upload', 'filename', 'patientId'], ({ upload, patientId }, { world }) => {
+    const { mimetype, content } = upload as unknown as ReceivedFile;
+    if (!mimetype.startsWith('image/')) throw new Refusal('A photo must be a picture.');
+    world.papers.photos[patientId as string] = `data:${mimetype};base64,${content.toString('base64')}`;
+    return {};
+  });
+
+  answers.on(getDocumentTypes, [], () =>
+    Object.entries(TYPES).map(([DOC_TYPE, LONG_DESC]) => ({ DOC_TYPE, LONG_DESC })),
+  );
+
+  answers.on(
+    getDocuments,
+    ['patientId'],
+    ({ patientId }, { world }) => world.papers.documents[patientId] ?? [],
+  );
+
+  answers.on(
+    uploadDocument,
+    ['upload', 'filename', 'patientId', 'docTypeCode', 'docNum'],
+    ({ patientId, docTypeCode, docNum, issDate, exDate }, { world }) => {
+      const docType = TYPES[docTypeCode as keyof typeof TYPES];
+      if (!docType) throw new Refusal('This type of document is not known.');
+      const held = (world.papers.documents[patientId as string] ??= []);
+      held.push({ docType, docNum, issDate, exDate } as PatientDocument);
+      return {};
+    },
+  );
 }

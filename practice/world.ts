@@ -1,6 +1,7 @@
 import { newCatalogues, type PracticeCatalogue } from './catalogue';
 import { newClinics, type PracticeClinic } from './clinics';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
+import type { Papers } from './documents';
 
 export interface Staff {
   personId: string;
@@ -40,6 +41,7 @@ export interface World {
   clinics: PracticeClinic[];
   cashCounters: Record<string, CashCounterRow[]>;
   tasks: TeamTask[];
+  papers: Papers;
 }
 
 const names = (en: string, ar: string) => ({
@@ -106,5 +108,6 @@ export function newWorld(): World {
       '30': [],
     },
     tasks: [],
+    papers: { photos: {}, documents: {} },
   };
 }

@@ -7,6 +7,8 @@ dayjs.extend(customParseFormat);
 export const FORMATS = {
   /** 02 Jan 2027 */
   date: 'DD MMM YYYY',
+  /** 02-Jan-2027 */
+  dashed: 'DD-MMM-YYYY',
   /** 02 Jan 2027 14:05 */
   dateTime: 'DD MMM YYYY HH:mm',
   /** 02 Jan */

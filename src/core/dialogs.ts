@@ -25,7 +25,7 @@ export class Dialogs {
     title,
     message,
     strong = [],
-    inputs,
+    inputs = [],
     buttons,
     closable = true,
   }: Question<Answer>): Promise<Answer | undefined> {

@@ -214,11 +214,11 @@ export class Resource {
     return repositoryAddress(this, base, path, facilityId);
   }
 
-  /** Tells the user what went wrong: a text as it is, a failed call in the server's words or the general ones. */
-  showError(problem: unknown): void {
+  /** Tells the user what went wrong: a text as it is, a failed call in the server's words or else in ours. */
+  showError(problem: unknown, otherwise: LabelKey = 'something_went_wrong_resErr'): void {
     if (problem === undefined || problem === null) return;
     const message = typeof problem === 'string' ? problem : messageOf(problem);
-    if (!message) void this.dialogs.toast(this.label('something_went_wrong_resErr'), 4000);
+    if (!message) void this.dialogs.toast(this.label(otherwise), 4000);
     else if (typeof problem !== 'string' && message.includes('BL1296')) {
       this.errorPop(this.label('cancelation_of_previous_days_cashier_transaction_resErr'));
     } else this.errorPop(message);

@@ -12,6 +12,8 @@ export interface AskOptions {
   busy?: LabelKey;
   /** Who hears of trouble: "log" nobody, "failures" (usual) the user when the call failed, "all" also when it was refused. */
   tell?: 'log' | 'failures' | 'all';
+  /** What the user reads when the server gives no reason; a general text without it. */
+  failed?: LabelKey;
   /** Another facility than the selected one. */
   facilityId?: Key;
 }
@@ -107,18 +109,18 @@ export class Server {
   private async settle<Reply extends ServerReply>(
     path: string,
     work: () => Promise<Reply>,
-    { busy, tell = 'failures' }: AskOptions,
+    { busy, tell = 'failures', failed }: AskOptions,
   ): Promise<Reply | undefined> {
     const done = busy ? await this.dialogs.busy(this.resource.label(busy)) : undefined;
     try {
       const reply = await work();
       await done?.();
       if (reply.status === 'SUCCESS') return reply;
-      if (tell === 'all') this.resource.showError(reply.message || reply);
+      if (tell === 'all') this.resource.showError(reply.message || reply, failed);
     } catch (failure) {
       await done?.();
       if (tell === 'log') log(`${path} failed`, failure);
-      else this.resource.showError(failure);
+      else this.resource.showError(failure, failed);
     }
     return undefined;
   }

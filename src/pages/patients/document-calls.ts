@@ -1,0 +1,37 @@
+import { centralCall, repositoryCall } from '../../core/call';
+import type { Key } from '../../core/types';
+
+interface Patient {
+  patientId: Key;
+}
+
+export interface PatientDocument {
+  docType?: string;
+  docNum?: string;
+  issPlace?: string;
+  issDate?: string;
+  exDate?: string;
+}
+
+export interface DocumentType {
+  DOC_TYPE: string;
+  LONG_DESC: string;
+}
+
+/** The fields of a form with a file. */
+type Form = Record<string, string | Blob>;
+
+/** The address of the patient's photo. */
+export const getPatientPhoto = centralCall<Patient, string>('method_patient', '/getPatientPhoto');
+
+export const uploadPhoto = centralCall<Form, unknown>('method_patient', '/uploadPhoto', { locale: false });
+
+export const getDocuments = centralCall<Patient, PatientDocument[]>('method_patient', '/getDocuments');
+
+export const uploadDocument = centralCall<Form, unknown>('method_patient', '/uploadDocument');
+
+export const getDocumentTypes = repositoryCall<object, DocumentType[]>(
+  'method_masters',
+  '/getDocumentTypes',
+  { method: 'GET', locale: false },
+);
