@@ -1,5 +1,8 @@
 import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
-import { IonApp, IonNav, IonSpinner } from '@ionic/angular';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Dialogs } from '../core/dialogs';
 import { GeneralService } from '../core/general-service';
 import { restoreLanguage } from '../core/labels';
 import { Resource } from '../core/resource';
@@ -29,6 +32,7 @@ export class MyApp implements AfterViewInit {
   private readonly opener = inject(Opener);
   private readonly resource = inject(Resource);
   private readonly server = inject(Server);
+  private readonly dialogs = inject(Dialogs);
   private readonly generalService = inject(GeneralService);
 
   /** Unset until the device check has ended. */
@@ -43,6 +47,7 @@ export class MyApp implements AfterViewInit {
     await Promise.all([this.restoreLanguage(), this.checkDevice()]);
     this.rootPage = 'SignIn';
     await this.opener.setRoot(this.rootPage);
+    void this.dialogs.load();
   }
 
   private async restoreLanguage(): Promise<void> {

@@ -1,5 +1,7 @@
 import { Injectable, inject, type Type } from '@angular/core';
-import { ModalController, PopoverController, type IonNav } from '@ionic/angular';
+import type { IonNav } from '@ionic/angular/ion-nav';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import type { Params } from '../core/types';
 
 type Loader = () => Promise<Type<unknown>>;

@@ -1,5 +1,5 @@
-import { Injectable, inject } from '@angular/core';
-import { AlertController, LoadingController, ToastController, type AlertInput } from '@ionic/angular';
+import { Injectable, Injector, inject } from '@angular/core';
+import type { AlertInput } from '@ionic/angular';
 
 export interface Question<Answer> {
   title?: string;
@@ -16,9 +16,12 @@ export interface Question<Answer> {
 /** The small things that open over a screen: alerts, questions, toasts and the busy cover. Texts come translated. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
-  private readonly alerts = inject(AlertController);
-  private readonly toasts = inject(ToastController);
-  private readonly covers = inject(LoadingController);
+  private readonly injector = inject(Injector);
+
+  /** Fetches what the dialogs are made of; done once the first screen stands, else at the first dialog. */
+  async load() {
+    return this.injector.get((await import('./overlays')).Overlays);
+  }
 
   /** Asks with buttons; gives nothing when it was closed beside them. */
   async ask<Answer>({
@@ -30,7 +33,8 @@ export class Dialogs {
     closable = true,
   }: Question<Answer>): Promise<Answer | undefined> {
     let answer: Answer | undefined;
-    const alert = await this.alerts.create({
+    const { alerts } = await this.load();
+    const alert = await alerts.create({
       header: title,
       message,
       inputs,
@@ -52,14 +56,16 @@ export class Dialogs {
 
   /** A short line at the bottom; resolves once it has gone. */
   async toast(message: string, duration = 1000): Promise<void> {
-    const toast = await this.toasts.create({ message, duration, position: 'bottom' });
+    const { toasts } = await this.load();
+    const toast = await toasts.create({ message, duration, position: 'bottom' });
     await toast.present();
     await toast.onDidDismiss();
   }
 
   /** Covers the screen until the returned function is called. */
   async busy(message: string): Promise<() => Promise<void>> {
-    const cover = await this.covers.create({ message, backdropDismiss: false, animated: false });
+    const { covers } = await this.load();
+    const cover = await covers.create({ message, backdropDismiss: false, animated: false });
     await cover.present();
     return async () => void (await cover.dismiss());
   }

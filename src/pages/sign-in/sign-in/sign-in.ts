@@ -1,6 +1,8 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent, IonInput } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
 import { Opener } from '../../../app/pages';
 import { TranslatePipe } from '../../../core/pipes/translate.pipe';
 import { Resource } from '../../../core/resource';
