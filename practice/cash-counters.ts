@@ -1,5 +1,23 @@
 import { getCashCounters, loginCashCounter } from '../src/core/cash-counter';
+import type { CashCounterRow } from '../src/core/types';
 import { Refusal, type Answers } from './answers';
+
+export function newCashCounters(): Record<string, CashCounterRow[]> {
+  return {
+    '10': [
+      { cashCounterCode: 'C1', cashCounterName: 'Main lobby 1' },
+      {
+        cashCounterCode: 'C2',
+        cashCounterName: 'Main lobby 2',
+        LoginBy: 'R1004',
+        loginDateTime: '2027-01-01T07:30:00',
+      },
+      { cashCounterCode: 'C3', cashCounterName: 'Emergency desk' },
+    ],
+    '20': [{ cashCounterCode: 'H1', cashCounterName: 'Harbour desk' }],
+    '30': [],
+  };
+}
 
 export function cashCounters(answers: Answers): void {
   answers.on(getCashCounters, ['facilityId'], ({ facilityId }, { world }) => ({

@@ -4,6 +4,7 @@ import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { Server as SocketServer } from 'socket.io';
 import type { Settings } from '../src/core/settings';
+import type { TeamTask } from '../src/core/types';
 import { Answers, Failure, Refusal, type Answer } from './answers';
 import { cashCounters } from './cash-counters';
 import { catalogue } from './catalogue';
@@ -96,9 +97,9 @@ export class PracticeHospital {
     return this.log.filter((call) => call.path === path);
   }
 
-  /** Sends a task event to the members of a team, or to everybody. */
-  emit(event: string, payload: unknown): void {
-    this.io.emit(event, payload);
+  /** Tells of a task those to whom it is assigned: a team or a person. */
+  emit(event: 'task-added' | 'task-removed', task: Pick<TeamTask, 'assignedTo'>): void {
+    this.io.to(String(task.assignedTo)).emit(event, task);
   }
 
   /** Cuts the socket of every phone; they come back by themselves. */

@@ -1,7 +1,9 @@
+import { newCashCounters } from './cash-counters';
 import { newCatalogues, type PracticeCatalogue } from './catalogue';
 import { newClinics, type PracticeClinic } from './clinics';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
 import type { Papers } from './documents';
+import { newStaff, newTasks } from './team';
 
 export interface Staff {
   personId: string;
@@ -53,20 +55,7 @@ const names = (en: string, ar: string) => ({
 
 export function newWorld(): World {
   return {
-    staff: [
-      {
-        personId: 'P1001',
-        resourceId: 'R1001',
-        name: 'Amina Rahal',
-        countryCode: '974',
-        mobile: '33112233',
-        pin: '2468',
-        hospitalUser: { id: 'ARAHAL', password: 'practice' },
-        controls: {},
-        facilities: ['10', '20', '30'],
-        teams: [{ teamId: 'T1', teamName: 'Front desk' }],
-      },
-    ],
+    staff: newStaff(),
     sessions: [],
     devices: new Set(),
     newDevices: true,
@@ -94,20 +83,8 @@ export function newWorld(): World {
     ],
     catalogues: newCatalogues(),
     clinics: newClinics(),
-    cashCounters: {
-      '10': [
-        { cashCounterCode: 'C1', cashCounterName: 'Main lobby 1' },
-        {
-          cashCounterCode: 'C2',
-          cashCounterName: 'Main lobby 2',
-          LoginBy: 'R2002',
-          loginDateTime: '2027-01-01T07:30:00',
-        },
-      ],
-      '20': [{ cashCounterCode: 'H1', cashCounterName: 'Harbour desk' }],
-      '30': [],
-    },
-    tasks: [],
+    cashCounters: newCashCounters(),
+    tasks: newTasks(),
     papers: { photos: {}, documents: {} },
   };
 }

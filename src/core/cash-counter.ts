@@ -18,7 +18,7 @@ export function cashCounterOf(
   resourceId: string | undefined,
 ): CashCounter {
   if (!Array.isArray(rows) || !rows.length) return { state: 'no-user', users: [] };
-  const own = rows.find((row) => row.LoginBy === resourceId);
+  const own = rows.find((row) => row.LoginBy && row.LoginBy === resourceId);
   if (own) return { state: 'active', counterName: own.cashCounterName, users: rows };
   const free = rows.some((row) => !row.LoginBy && !row.loginDateTime);
   return { state: free ? 'select' : 'no-select', users: rows };

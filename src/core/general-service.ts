@@ -8,6 +8,7 @@ import { takeFacilitySettings } from './facility-settings';
 import { takeLabelSets } from './labels';
 import { log } from '../platform/log';
 import { Resource } from './resource';
+import { sameKey } from './same-key';
 import { Server } from './server';
 import { getAlternativeLanguages, getLabels } from './start-calls';
 import {
@@ -60,19 +61,20 @@ export class GeneralService {
 
   /** Loads the language and registration settings of the selected facility. */
   async getAlternativeLan(): Promise<void> {
-    const facility = this.resource.selectedFacility;
+    const facility = this.resource.selectedFacility?.fId;
     const reply = await this.server.ask(getAlternativeLanguages, {});
-    if (reply && facility === this.resource.selectedFacility)
+    if (reply && sameKey(facility, this.resource.selectedFacility?.fId))
       takeFacilitySettings(this.resource, reply.data ?? {});
   }
 
   /** Loads the user's cash-counter state at the selected facility; fails when it could not be had. */
   async getCashCountersForUser(): Promise<void> {
-    const facility = this.resource.selectedFacility;
-    const reply = await this.server.send(getCashCounters, { facilityId: facility?.fId });
-    if (reply.status !== 'SUCCESS' || !reply.data) throw new Error(reply.message);
-    if (facility !== this.resource.selectedFacility) return;
-    this.resource.cashCounter = cashCounterOf(reply.data.cashCounterUsers, this.resource.resourceId);
+    const { resourceId, selectedFacility } = this.resource;
+    const reply = await this.server.send(getCashCounters, { facilityId: selectedFacility?.fId });
+    if (reply.status !== 'SUCCESS' || !reply.data) throw reply.message || reply;
+    if (resourceId !== this.resource.resourceId) return;
+    if (!sameKey(selectedFacility?.fId, this.resource.selectedFacility?.fId)) return;
+    this.resource.cashCounter = cashCounterOf(reply.data.cashCounterUsers, resourceId);
   }
 
   /** Starts a payment on the card terminal and gives its id; fails with a text for the paying page. */

@@ -112,14 +112,18 @@ export class Server {
     { busy, tell = 'failures', failed }: AskOptions,
   ): Promise<Reply | undefined> {
     const done = busy ? await this.dialogs.busy(this.resource.label(busy)) : undefined;
+    const asker = this.resource.resourceId;
+    const hasLeft = () => asker !== undefined && asker !== this.resource.resourceId;
     try {
       const reply = await work();
       await done?.();
+      // What a user asked for is nothing to the next one.
+      if (hasLeft()) return undefined;
       if (reply.status === 'SUCCESS') return reply;
       if (tell === 'all') this.resource.showError(reply.message || reply, failed);
     } catch (failure) {
       await done?.();
-      if (tell === 'log') log(`${path} failed`, failure);
+      if (tell === 'log' || hasLeft()) log(`${path} failed`, failure);
       else this.resource.showError(failure, failed);
     }
     return undefined;

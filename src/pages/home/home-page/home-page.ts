@@ -1,47 +1,110 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
 import { IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { logOutOutline } from 'ionicons/icons';
+import { cashOutline, chevronBack, chevronDown, chevronForward, logOutOutline } from 'ionicons/icons';
+import { CashCounterCheck } from '../../../app/cash-counter-check';
 import { Opener } from '../../../app/pages';
 import { SignOut } from '../../../app/sign-out';
+import { GeneralService } from '../../../core/general-service';
 import { openingOf, takeHandOff, type Opening } from '../../../core/hand-off';
 import { LocalPicklistTranslatePipe } from '../../../core/pipes/local-picklist-translate.pipe';
 import { TranslatePipe } from '../../../core/pipes/translate.pipe';
 import { Resource } from '../../../core/resource';
-import type { HomeConcept } from '../../../core/types';
+import { sameKey } from '../../../core/same-key';
+import type { Facility, HomeConcept } from '../../../core/types';
+import { store } from '../../../platform/store';
+import { BlockApp } from '../../../widgets/block-app';
+import { ListState, type LoadState } from '../../../widgets/list-state';
 import { PageHeader } from '../../../widgets/page-header';
+import { iconOf } from './function-icons';
 
-addIcons({ logOutOutline });
+addIcons({ cashOutline, chevronBack, chevronDown, chevronForward, logOutOutline });
 
-/** The functions that the user may start at the chosen facility. */
+/** Where the user works, and the functions that he may start there. */
 @Component({
   selector: 'page-home-page',
   imports: [
+    BlockApp,
     IonButton,
     IonContent,
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
+    ListState,
     LocalPicklistTranslatePipe,
     PageHeader,
     TranslatePipe,
   ],
   templateUrl: './home-page.html',
+  styleUrl: './home-page.css',
 })
-export class HomePage {
+export class HomePage implements OnInit {
   readonly resource = inject(Resource);
+  private readonly generalService = inject(GeneralService);
+  private readonly cashCounterCheck = inject(CashCounterCheck);
+  private readonly signOut = inject(SignOut);
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
-  private readonly signOut = inject(SignOut);
+
+  readonly iconOf = iconOf;
+
+  /** How the catalogue stands, of which the tiles are made. */
+  get state(): LoadState {
+    return this.generalService.setToStorage ? 'ready' : 'busy';
+  }
+
+  get localSelectedFacility() {
+    return this.resource.selectedFacility?.facilityLocalName?.names;
+  }
+
+  async ngOnInit(): Promise<void> {
+    const user = this.resource.resourceId;
+    const [recent, terminalId] = await Promise.all([
+      store.getJson<{ facility: Facility }[]>(`${user}_RS_CLI`),
+      store.get(`${user}_INITSOURCE`),
+    ]);
+    if (terminalId) this.resource.initiatedSource = terminalId;
+    const last = Array.isArray(recent) ? recent[0]?.facility.fId : undefined;
+    const facility = this.resource.facilities.find(({ fId }) => sameKey(fId, last));
+    if (facility) this.useFacility(facility);
+    else this.getCashCounter();
+  }
 
   ionViewWillEnter(): void {
     const opening = takeHandOff(this.resource);
     if (opening) void this.show(opening);
   }
 
-  checkPrerequisites(concept: HomeConcept): void {
-    this.open(concept.concept_id);
+  loadTiles(): void {
+    void this.generalService.getUserCatalogs();
+  }
+
+  getCashCounter(): void {
+    void this.cashCounterCheck.run();
+  }
+
+  async selectFacility(event: Event): Promise<void> {
+    const { facilities: fArray, selectedFacility } = this.resource;
+    const params = { fArray, fId: selectedFacility?.fId };
+    const facility = await this.opener.popover<Facility>('SelectFacility', params, { event });
+    if (!facility) return;
+    this.useFacility(facility);
+    this.resource.checkLocation();
+  }
+
+  /** Works at a facility from now on, with what that brings: functions, settings and cash counters. */
+  private useFacility(facility: Facility): void {
+    this.resource.selectedFacility = facility;
+    this.resource.cashCounter = undefined;
+    void this.generalService.getConceptsForGroup('HOMEPAGE');
+    void this.generalService.getAlternativeLan();
+    this.getCashCounter();
+  }
+
+  async checkPrerequisites({ concept_id, concept_controls }: HomeConcept): Promise<void> {
+    const needsLogin = concept_controls?.prerequisites?.requireCashCounterLogin;
+    if (!needsLogin || (await this.cashCounterCheck.require())) this.open(concept_id);
   }
 
   open(code: string): void {
@@ -53,6 +116,11 @@ export class HomePage {
 
   logout(): void {
     void this.signOut.run();
+  }
+
+  /** The arrow at the end of a tile points onwards in the direction of reading. */
+  getIcon(dir?: string): string {
+    return dir === 'rtl' ? 'chevron-back' : 'chevron-forward';
   }
 
   private show({ page, params }: Opening): Promise<void> {

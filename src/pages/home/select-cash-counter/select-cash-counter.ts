@@ -1,4 +1,71 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import {
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonIcon,
+  IonInput,
+  IonItem,
+  IonList,
+  IonRadio,
+  IonRadioGroup,
+  ModalController,
+} from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { alertCircleOutline, informationCircleOutline } from 'ionicons/icons';
+import { loginCashCounter } from '../../../core/cash-counter';
+import type { LabelKey } from '../../../core/labels';
+import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Resource } from '../../../core/resource';
+import { Server } from '../../../core/server';
+import { ModalHeader } from '../../../widgets/modal-header';
 
-@Component({ selector: 'page-select-cash-counter', template: 'SelectCashCounter' })
-export class SelectCashCounter {}
+addIcons({ 'bill-info': informationCircleOutline, alertCircleOutline });
+
+/** Logs the user in to a cash counter of the selected facility. */
+@Component({
+  selector: 'page-select-cash-counter',
+  imports: [
+    FormsModule,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonInput,
+    IonItem,
+    IonList,
+    IonRadio,
+    IonRadioGroup,
+    ModalHeader,
+    TranslatePipe,
+  ],
+  templateUrl: './select-cash-counter.html',
+  styleUrl: './select-cash-counter.css',
+})
+export class SelectCashCounter {
+  readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+  private readonly modals = inject(ModalController);
+
+  /** Why the login is asked for, when an action of the user was the cause. */
+  reason?: LabelKey;
+  cashCounterCode = '';
+  balance = '';
+
+  ionViewDidEnter(): void {
+    if (this.reason) this.resource.showError(this.resource.label(this.reason));
+  }
+
+  async loginCashCounter(): Promise<void> {
+    const { cashCounterCode, balance: openingBalance } = this;
+    const facilityId = this.resource.selectedFacility?.fId;
+    if (!facilityId || !cashCounterCode || !openingBalance) return;
+    const reply = await this.server.save(loginCashCounter, { facilityId, cashCounterCode, openingBalance });
+    if (reply) await this.modals.dismiss({ s: 'S' });
+  }
+
+  close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -3,7 +3,12 @@ import { IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton } from '@ionic/ang
 import { addIcons } from 'ionicons';
 import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons';
 import { GeneralService } from '../../../core/general-service';
+import { groupData } from '../../../core/group';
 import { Resource } from '../../../core/resource';
+import { Server } from '../../../core/server';
+import { getUserCache } from '../../../core/start-calls';
+import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/team-tasks';
+import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
 import { TabStack } from './tab-stack';
 import { shownTabs, startTab, type Tab } from './tabs';
@@ -20,6 +25,7 @@ addIcons({ apps, calendar, chatbubbles, checkbox, settings });
 export class TabHome implements OnInit {
   readonly resource = inject(Resource);
   private readonly generalService = inject(GeneralService);
+  private readonly server = inject(Server);
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
   /** The titles stay in the language of the sign-in. */
@@ -35,9 +41,31 @@ export class TabHome implements OnInit {
   async ngOnInit(): Promise<void> {
     void this.generalService.getUserCatalogs();
     void this.generalService.getConceptsForGroup('HOMEPAGE');
+    void this.getUserCache();
     void this.generalService.getAlternativeLan();
+    void this.openSocket();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);
     this.open(startTab(this.resource));
+  }
+
+  async getUserCache(): Promise<void> {
+    const reply = await this.server.ask(getUserCache, {});
+    const teams = reply?.data?.teams;
+    if (teams) this.resource.cacheTeamList = groupData(teams, (member) => member.teamId);
+  }
+
+  async getTeamTasks(): Promise<void> {
+    const reply = await this.server.ask(getTeamTasks, {});
+    if (reply) setTeamTasks(this.resource, reply.data ?? []);
+  }
+
+  private async openSocket(): Promise<void> {
+    this.resource.rawTaskBusy = true;
+    try {
+      await openTaskSocket(this.resource, () => void this.getTeamTasks());
+    } catch (failure) {
+      log('No line for the tasks', failure);
+    }
   }
 
   badge(tab: Tab): number {
