@@ -5,13 +5,13 @@ import { Refusal, type Answers } from './answers';
 export function newCashCounters(): Record<string, CashCounterRow[]> {
   return {
     '10': [
-      { cashCounterCode: 'C1', cashCounterName: 'Main lobby 1' },
       {
-        cashCounterCode: 'C2',
-        cashCounterName: 'Main lobby 2',
-        LoginBy: 'R1004',
+        cashCounterCode: 'C1',
+        cashCounterName: 'Main lobby 1',
+        LoginBy: 'R1001',
         loginDateTime: '2027-01-01T07:30:00',
       },
+      { cashCounterCode: 'C2', cashCounterName: 'Main lobby 2' },
       { cashCounterCode: 'C3', cashCounterName: 'Emergency desk' },
     ],
     '20': [{ cashCounterCode: 'H1', cashCounterName: 'Harbour desk' }],
