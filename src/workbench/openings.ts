@@ -1,5 +1,6 @@
 import type { PageName } from '../app/pages';
 import type { Params } from '../core/types';
+import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 export interface Opening {
   name: string;
@@ -10,7 +11,38 @@ export interface Opening {
   cssClass?: string;
 }
 
+const list = (name: string, params: Params): Opening => ({
+  name,
+  page: 'PickAppointment',
+  cssClass: 'popover-full-width',
+  params,
+});
+const question = (name: string, params: Params): Opening => ({
+  ...list(name, params),
+  cssClass: 'popover-full-width-force',
+});
+
 export const OPENINGS: Opening[] = [
+  list('Patients, mark one', { isSingle: true, title: 'Choose patient', listData: PATIENTS }),
+  list('Forty patients, mark one', { isSingle: true, title: 'Choose patient', listData: MANY_PATIENTS }),
+  list('Patients, tap one', { isPickPatient: true, title: 'Choose patient', listData: PATIENTS }),
+  list('Reasons', { isReason: true, title: 'Reason for cancellation', listData: REASONS }),
+  list('One reason', { isReason: true, title: 'Reason for discount', listData: REASONS.slice(0, 1) }),
+  list('Bills of a period', {
+    isPickBill: true,
+    title: 'Choose Bill',
+    listData: BILLS,
+    dtm: { start: '2027-01-01T12:00:00', end: '2027-01-07T12:00:00' },
+  }),
+  question('Force booking', { isForceBook: true }),
+  question('Print visit label', { isVstPrint: true, patientForPrint: PATIENTS[0] }),
+  question('Print patient label', { isPatientPrint: true, patientForPrint: PATIENTS[1] }),
+  list('Patients across hospitals', { singleCross: true, title: 'Choose patient', listData: ENTRIES }),
+  list('Appointments', { isVisit: true, listData: ENTRIES }),
+  list('Appointment of one patient', { isVisit: true, listData: ENTRIES.slice(0, 1) }),
+  list('Visits and unsettled bills', { isBill: true, listData: ENTRIES }),
+  list('Visits to order for', { isOrder: true, listData: ENTRIES }),
+  list('Active visits', { isActive: true, listData: ENTRIES }),
   { name: 'Device id', page: 'FlagMore', params: { type: 'MYDEVICE' } },
   {
     name: 'Order priority',
@@ -33,21 +65,12 @@ export const OPENINGS: Opening[] = [
     as: 'beside',
     params: { type: 'UNSETBILLOPTIONS', data: { billNo: 'B-1002', episodeType: 'O' } },
   },
+  { name: 'Diary actions', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS } },
+  { name: 'One action', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS.slice(0, 1) } },
   {
-    name: 'Diary actions',
+    name: 'Forty actions',
     page: 'QueueMore',
     as: 'beside',
-    params: {
-      moreList: [
-        { name: 'Call patient', icon: 'call', code: 'CALL' },
-        { name: 'Checkout', icon: 'md-checkmark', code: 'CHKOUT' },
-        { name: 'Raise order', icon: 'md-create', code: 'ORDER' },
-        { name: 'OP bill', icon: 'md-paper', code: 'BILL' },
-        { name: 'Register as a visit', icon: 'peopleWalk', code: 'VISIT' },
-        { name: 'Reschedule', icon: 'reshedledAppt', code: 'RESCHD' },
-        { name: 'Force book', icon: 'md-create', code: 'FORCEBOOK' },
-        { name: 'Cancel Visit', icon: 'md-close-circle', code: 'CANCEL' },
-      ],
-    },
+    params: { moreList: Array.from({ length: 40 }, (_, index) => ACTIONS[index % ACTIONS.length]) },
   },
 ];

@@ -1,4 +1,61 @@
-import { Component } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
+import { PopoverController } from '@ionic/angular';
+import { Resource } from '../../../core/resource';
+import { ChoiceList } from '../../../widgets/choice-list';
+import { YesNo } from '../../../widgets/yes-no';
+import { MODES, type ModeName, type Picker, type PickParams } from './modes';
 
-@Component({ selector: 'page-pick-appointment', template: 'PickAppointment' })
-export class PickAppointment {}
+/** Lets the user choose one of the rows that a page passes, or answer its question; closes with the choice. */
+@Component({
+  selector: 'page-pick-appointment',
+  imports: [ChoiceList, YesNo],
+  template: `
+    @if (picker.groups; as groups) {
+      <app-choice-list
+        [title]="picker.title"
+        [way]="picker.way!"
+        [groups]="groups"
+        [marked]="picker.marked"
+        (choose)="close($event)"
+      />
+    }
+    @if (picker.question; as question) {
+      <app-yes-no [question]="question" (answer)="close($event)" />
+    }
+  `,
+  styles: ':host { min-height: 0; }',
+})
+export class PickAppointment implements OnInit, PickParams<never>, Partial<Record<ModeName, boolean>> {
+  private readonly popovers = inject(PopoverController);
+  private readonly resource = inject(Resource);
+
+  listData?: never[];
+  title?: string;
+  dtm?: PickParams<never>['dtm'];
+  patientForPrint?: PickParams<never>['patientForPrint'];
+
+  // The mode: the page that opens this sets one of them.
+  isSingle?: boolean;
+  singleCross?: boolean;
+  isReason?: boolean;
+  isPickPatient?: boolean;
+  isPickBill?: boolean;
+  isVisit?: boolean;
+  isBill?: boolean;
+  isOrder?: boolean;
+  isActive?: boolean;
+  isForceBook?: boolean;
+  isVstPrint?: boolean;
+  isPatientPrint?: boolean;
+
+  picker: Picker = {};
+
+  ngOnInit(): void {
+    const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]);
+    if (mode) this.picker = MODES[mode](this, this.resource);
+  }
+
+  close(choice: unknown): void {
+    void this.popovers.dismiss(choice);
+  }
+}

@@ -1,0 +1,251 @@
+import { showDate } from '../../../core/dates';
+import type { MasterReason } from '../../../core/master-calls';
+import type { Resource } from '../../../core/resource';
+import type { Key, PatientInfo } from '../../../core/types';
+import type { Choice, ChoiceGroup, ChoiceWay } from '../../../widgets/choice-list';
+import type { YesNoQuestion } from '../../../widgets/yes-no';
+
+interface Appointment {
+  appointmentNo: Key;
+  appointmentDate?: string;
+  appointmentTime?: string;
+  practitionerName?: string;
+  clinicName?: string;
+}
+
+interface Encounter {
+  encounterId: Key;
+  clinicName?: string;
+  practitionerName?: string;
+  serviceName?: string;
+  episodeType?: string;
+  visitDate?: string;
+  visitDateTime?: string;
+  unbilledAmount?: string | number;
+}
+
+interface Bill {
+  billNo?: string;
+  billDate?: string;
+  clinicName?: string;
+  /** "R" marks a registration bill. */
+  episodeType?: string;
+  billOutStanding?: string | number;
+}
+
+/** A patient with what a page found for him. */
+interface PatientEntry {
+  patientInfo: PatientInfo;
+  appointments?: Appointment[];
+  encounters?: Encounter[];
+  unsettled?: Bill[];
+}
+
+/** What the opening page passes besides the mode. */
+export interface PickParams<Row> {
+  listData?: Row[];
+  title?: string;
+  /** The period that bills were searched in. */
+  dtm?: { start?: string; end?: string };
+  patientForPrint?: { patientName?: string };
+}
+
+/** What the popover shows: a list to choose from, a question, or both. */
+export interface Picker {
+  title?: string;
+  way?: ChoiceWay;
+  groups?: ChoiceGroup[];
+  /** The row that is marked from the start. */
+  marked?: Choice;
+  question?: YesNoQuestion;
+}
+
+type App = Pick<Resource, 'label' | 'currency'>;
+type Mode = (params: PickParams<never>, app: App) => Picker;
+
+/** Joins fields and fixed text; an absent field leaves its place empty. */
+const line = (fixed: TemplateStringsArray, ...fields: unknown[]) =>
+  String.raw({ raw: fixed }, ...fields.map((field) => field ?? ''));
+
+/** Rows that are handed back as the page passed them. */
+const choices = <Row>(rows: Row[] = [], linesOf: (row: Row) => string[]): Choice[] =>
+  rows.map((row) => ({ lines: linesOf(row), result: row }));
+
+/** A part of the list for each patient. */
+const patients = (
+  entries: PatientEntry[] = [],
+  partOf: (entry: PatientEntry) => Omit<ChoiceGroup, 'head'>,
+): ChoiceGroup[] =>
+  entries.map((entry) => {
+    const { patientName, age, sex, patientId } = entry.patientInfo;
+    return { head: [line`${patientName} ${age} ${sex}`, line`${patientId}`], ...partOf(entry) };
+  });
+
+const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patientName}`, line`${patientId}`];
+
+const visitLines = ({ practitionerName, serviceName, visitDateTime }: Encounter) => [
+  practitionerName || line`${serviceName}`,
+  showDate(visitDateTime),
+];
+
+const owed = (amount: string | number | undefined, { currency }: App) =>
+  amount ? ` - ${currency} ${amount}` : '';
+
+/** What the popover shows in each mode, by the parameter that asks for the mode. */
+export const MODES = {
+  isSingle: ({ title, listData }: PickParams<PatientInfo>) => ({
+    title,
+    way: 'confirm',
+    groups: [{ choices: choices(listData, patientLines) }],
+  }),
+
+  singleCross: ({ title, listData }: PickParams<PatientEntry>) => ({
+    title,
+    way: 'confirm',
+    groups: [{ choices: choices(listData, ({ patientInfo }) => patientLines(patientInfo)) }],
+  }),
+
+  isReason: ({ title, listData }: PickParams<MasterReason>) => ({
+    title,
+    way: 'confirm',
+    groups: [{ choices: choices(listData, ({ value }) => [value]) }],
+  }),
+
+  isPickPatient: ({ title, listData }: PickParams<PatientInfo>, app) => ({
+    title,
+    way: 'tap',
+    groups: [
+      {
+        notice: app.label('Multiple_patients_match_your_search_pApp'),
+        choices: choices(listData, patientLines),
+      },
+    ],
+  }),
+
+  isPickBill: ({ title, listData, dtm }: PickParams<Bill>) => ({
+    title,
+    way: 'tap',
+    groups: [
+      {
+        head: [`${showDate(dtm?.start)} to ${showDate(dtm?.end)}`],
+        choices: choices(
+          listData?.filter(({ episodeType }) => episodeType !== 'R'),
+          ({ clinicName, episodeType, billNo, billDate }) => [
+            line`${clinicName} (${episodeType})`,
+            line`${billNo}\u00a0\u00a0\u00a0${showDate(billDate)}`,
+          ],
+        ),
+      },
+    ],
+  }),
+
+  isVisit: ({ listData }: PickParams<PatientEntry>, app) => {
+    const groups = patients(listData, ({ patientInfo, appointments = [] }) => ({
+      notice: appointments.length > 1 ? app.label('This_patient_has_multiple_appt_pApp') : undefined,
+      choices: [
+        ...appointments.map((appointment) => ({
+          lines: [
+            line`${showDate(appointment.appointmentDate)} ${appointment.appointmentTime}`,
+            line`${appointment.practitionerName}, ${appointment.clinicName}`,
+            line`${app.label('Appt_ref_pApp')} ${appointment.appointmentNo}`,
+          ],
+          result: { appointment, patientInfo },
+        })),
+        { lines: [app.label('New_walk_in_visit_pApp')], result: { patientInfo } },
+      ],
+    }));
+    const only = listData?.length === 1 && listData[0]!.appointments?.length === 1;
+    return { way: 'confirm', groups, marked: only ? groups[0]!.choices[0] : undefined };
+  },
+
+  isBill: ({ listData }: PickParams<PatientEntry>, app) => ({
+    way: 'confirm',
+    groups: patients(listData, (entry) => {
+      const { patientInfo, encounters = [], unsettled = [] } = entry;
+      const patientAlone = {
+        lines: [app.label('Select_patient_to_view_pApp')],
+        result: { patientSelect: {}, patientInfo, billData: entry },
+      };
+      const found = [
+        ...encounters
+          .filter(({ clinicName }) => clinicName)
+          .map((encounter) => ({
+            lines: [
+              line`${encounter.clinicName} (${encounter.episodeType}) ${owed(encounter.unbilledAmount, app)}`,
+              showDate(encounter.visitDate),
+            ],
+            result: { encounter, patientInfo, billData: entry },
+          })),
+        ...unsettled
+          .filter(({ billNo }) => billNo)
+          .map((bill) => ({
+            lines: [line`${bill.billNo}${owed(bill.billOutStanding, app)}`, showDate(bill.billDate)],
+            result: { bill, patientInfo },
+          })),
+      ];
+      return {
+        notice: encounters.length > 1 ? app.label('This_patient_has_unbilled_visits_pApp') : undefined,
+        choices: found.length ? found : [patientAlone],
+      };
+    }),
+  }),
+
+  isOrder: ({ listData }: PickParams<PatientEntry>, app) => ({
+    way: 'confirm',
+    groups: patients(listData, ({ patientInfo, encounters = [] }) => ({
+      notice:
+        encounters.length > 1
+          ? app.label('This_patient_has_multiple_visit_pApp')
+          : encounters.length
+            ? undefined
+            : app.label('No_current_visit_for_patient_pApp'),
+      choices: encounters.map((encounter) => ({
+        lines: visitLines(encounter),
+        result: { encounter, patientInfo },
+      })),
+    })),
+  }),
+
+  isActive: ({ listData }: PickParams<PatientEntry>, app) => ({
+    way: 'read',
+    groups: patients(listData, ({ encounters = [] }) => ({
+      notice: app.label(
+        encounters.length ? 'This_patient_has_one_or_more_visits_pApp' : 'No_active_visits_for_patient_pApp',
+      ),
+      choices: choices(encounters, visitLines),
+    })),
+    question: {
+      no: { text: app.label('Do_not_Proceed_single_pApp'), answer: 'N' },
+      yes: { text: app.label('Proceed_single_pApp'), answer: 'Y' },
+    },
+  }),
+
+  isForceBook: (_, app) => ({
+    question: {
+      title: app.label('force_book_head_pApp'),
+      message: app.label('force_book_msg_would_you_pApp'),
+      no: { text: app.label('force_book_cancel_but_pApp'), answer: '' },
+      yes: { text: app.label('force_book_continue_but_pApp'), answer: 'FORCEAPPT' },
+    },
+  }),
+
+  isVstPrint: ({ patientForPrint }, app) => ({
+    question: {
+      title: app.label('Alert_head_pApp'),
+      message: line`${app.label('Do_you_want_to_print_vstLabel_head_pApp')}${patientForPrint?.patientName} ${app.label('question_pApp')}`,
+      no: { text: app.label('print_vst_no_but_pApp'), answer: 'N' },
+      yes: { text: app.label('print_vst_yes_but_pApp'), answer: 'Y' },
+    },
+  }),
+
+  isPatientPrint: ({ patientForPrint }, app) => ({
+    question: {
+      title: app.label('Alert_head_pApp'),
+      message: line`${app.label('Do_you_want_to_print_patient_label_head_pApp')}${patientForPrint?.patientName}${app.label('question_pApp')}`,
+      no: { text: app.label('print_pat_no_but_pApp'), answer: 'N' },
+      yes: { text: app.label('print_pat_yes_but_pApp'), answer: 'Y' },
+    },
+  }),
+} satisfies Record<string, Mode>;
+
+export type ModeName = keyof typeof MODES;
