@@ -24,6 +24,7 @@ export type Trouble =
   | { kind: 'fail'; message?: string; status?: number; retryCount?: number }
   | { kind: 'refuse'; message?: string }
   | { kind: 'late'; milliseconds: number }
+  | { kind: 'held'; until: Promise<unknown> }
   | { kind: 'garbage' }
   | { kind: 'drop' };
 
@@ -120,6 +121,7 @@ export class PracticeHospital {
       const staff = this.admit(call.family, call.path, request.headers);
       const trouble = this.takeTrouble(call.path);
       if (trouble?.kind === 'late') await new Promise((done) => setTimeout(done, trouble.milliseconds));
+      if (trouble?.kind === 'held') await trouble.until;
       if (trouble?.kind === 'fail') {
         throw new Failure(trouble.message ?? 'The server is not well.', trouble.status, trouble.retryCount);
       }

@@ -13,8 +13,8 @@ export function checkLocation(place: Place): void {
   const restricted = place.controls?.geoRestriction === 'Y';
   place.allow = !restricted;
   if (!restricted || !place.selectedFacility?.geolocation || !place.selectedFacility.geoRadius) return;
-  void readLocation(place);
   place.geoInterval = setInterval(() => void readLocation(place), place.geoIntervalTime * 60_000);
+  void readLocation(place);
 }
 
 export function stopLocation(place: Pick<Place, 'geoInterval'>): void {
@@ -24,19 +24,20 @@ export function stopLocation(place: Pick<Place, 'geoInterval'>): void {
 
 /** Reads the phone's position once and allows or blocks work at the facility selected by then. */
 export async function readLocation(place: Place): Promise<void> {
-  const asked = place.geoInterval;
+  const check = place.geoInterval;
+  // Another facility's check, or signing out, has taken the place of this one.
+  const isOver = () => check !== place.geoInterval;
   try {
     const { latitude, longitude } = await position.read();
-    // A reading that arrives after signing out must not block the next user.
-    if (place.controls?.geoRestriction !== 'Y') return;
-    const { geolocation = '', geoRadius = 0, geoRadiusUom = '' } = place.selectedFacility ?? {};
+    if (isOver()) return;
+    const { geolocation = '', geoRadius = 0, geoRadiusUom } = place.selectedFacility ?? {};
     const [lat, lon] = geolocation.split(',');
     if (lat?.trim() && lon?.trim()) {
       place.allow = distanceAllowed(latitude, longitude, lat, lon, geoRadius, geoRadiusUom);
     }
   } catch (failure) {
     log('No position', failure);
-    if (place.controls?.geoRestriction !== 'Y' || (asked && asked !== place.geoInterval)) return;
+    if (isOver()) return;
     place.allow = false;
     place.showError('Error in geolocation');
   }

@@ -39,6 +39,19 @@ describe('server calls', () => {
     };
   });
 
+  it.each([
+    ['a success', 200],
+    ['a failure', 500],
+  ])('says nothing of %s to the next user', async (_, status) => {
+    resource.resourceId = 'R1';
+    fetch.mockImplementation(async () => {
+      resource.resourceId = 'R2';
+      return answer({ status: 'SUCCESS' }, status);
+    });
+    expect(await server.ask(find, { mobile: '0331' })).toBeUndefined();
+    expect(dialogs.toast).not.toHaveBeenCalled();
+  });
+
   it('gives each server family its address, tokens and language', async () => {
     fetch.mockImplementation(async () => answer({ status: 'SUCCESS' }));
     resource.lang = 'ar';

@@ -1,0 +1,190 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { Desk } from './phone';
+import { signIn } from './staff';
+
+let desk: Desk;
+before(async () => void (desk = await Desk.open()));
+beforeEach(() => desk.hospital.reset());
+after(() => desk.close());
+
+const NURSE = ['33445566', '1357'] as const;
+const CASHIER = ['66778899', '8642'] as const;
+
+const tile = (phone: Page, name: string) => phone.locator('page-home-page ion-item', { hasText: name });
+const place = (phone: Page) => phone.locator('page-home-page .place');
+const tabs = (phone: Page) => phone.locator('ion-tab-button').allInnerTexts();
+
+/** Waits until an element of the screen reads as expected. */
+async function reads(phone: Page, selector: string, text: string): Promise<void> {
+  await phone.locator(selector, { hasText: text }).filter({ visible: true }).first().waitFor();
+}
+
+async function pickFacility(phone: Page, name: string): Promise<void> {
+  await place(phone).getByRole('button').first().click();
+  await phone.locator('ion-popover ion-item', { hasText: name }).click();
+}
+
+for (const [language, titles, headings, queue] of [
+  [
+    'en',
+    ['Actions', 'Diary', 'Messages', 'Tasks', 'Preferences'],
+    ['Patients', 'Out Patient Management', 'Orders', 'Billing'],
+    'Manage queue',
+  ],
+  [
+    'ar',
+    ['أفعال', 'مذكرات', 'رسائل', 'مهام', 'تفضيلات'],
+    ['المرضى', 'إدارة العيادات الخارجية', 'الطلبات', 'الفواتير'],
+    'إدارة قائمة الانتظار',
+  ],
+] as const) {
+  test(`a clerk finds her functions in groups and opens one (${language})`, async () => {
+    desk.hospital.world.tasks = [];
+    const phone = await desk.phone({ language });
+    await signIn(phone);
+    await tile(phone, queue).waitFor();
+    assert.deepEqual(await tabs(phone), titles);
+    assert.deepEqual(await phone.locator('page-home-page h2').allInnerTexts(), headings);
+
+    await tile(phone, queue).click();
+    await phone.locator('ion-back-button').filter({ visible: true }).click();
+    await tile(phone, queue).waitFor();
+  });
+}
+
+test('a page is told once each time it is about to be shown', async () => {
+  const phone = await desk.phone();
+  await signIn(phone);
+  await tile(phone, 'Find patient').waitFor();
+  const times = await phone.locator('page-home-page').evaluateHandle((page) => {
+    const seen: string[] = [];
+    page.addEventListener('ionViewWillEnter', () => seen.push('enter'));
+    return seen;
+  });
+  await phone.getByRole('tab', { name: 'Diary' }).click();
+  await phone.locator('page-home-page').waitFor({ state: 'hidden' });
+  await phone.getByRole('tab', { name: 'Actions' }).click();
+  await tile(phone, 'Manage queue').click();
+  assert.equal((await times.jsonValue()).length, 1);
+
+  // The tab's own button leads back to its first page.
+  await phone.locator('ion-back-button').filter({ visible: true }).waitFor();
+  await phone.getByRole('tab', { name: 'Actions' }).click();
+  await tile(phone, 'Manage queue').click({ trial: true });
+  assert.equal((await times.jsonValue()).length, 2);
+});
+
+test('a function that handles payments waits for the cash-counter login', async () => {
+  const phone = await desk.phone();
+  await signIn(phone, ...CASHIER);
+  const login = phone.locator('ion-modal');
+  await login.getByRole('button', { name: 'Close' }).click();
+  await reads(phone, '.place', 'Not logged in');
+
+  await tile(phone, 'Bills and receipts').click();
+  await reads(phone, 'ion-alert', 'Log in to a cash counter first');
+  await phone.getByRole('button', { name: 'OK', exact: true }).click();
+  await login.getByText('Main lobby 1').waitFor();
+  assert(await login.getByRole('radio', { name: 'Main lobby 1' }).isDisabled());
+  await login.getByText('Main lobby 2').click();
+  await login.getByLabel('Opening balance').fill('250.50');
+
+  desk.hospital.misbehave('/loginCashCounter', { kind: 'refuse', message: 'The shift is closed.' });
+  await login.getByRole('button', { name: 'Log in' }).click();
+  await reads(phone, 'ion-alert', 'The shift is closed.');
+  await phone.getByRole('button', { name: 'OK', exact: true }).click();
+  await login.getByRole('button', { name: 'Log in' }).click();
+
+  await phone.locator('ion-back-button').filter({ visible: true }).click();
+  await reads(phone, '.place', 'Cash counter Main lobby 2');
+  assert.deepEqual(desk.hospital.received('/loginCashCounter').at(-1)?.body, {
+    facilityId: '10',
+    cashCounterCode: 'C2',
+    openingBalance: '250.50',
+    locale: 'en',
+  });
+});
+
+test('a clerk goes on at the facility of her last clinic, and changes it', async () => {
+  const recent = JSON.stringify([{ facility: { fId: 30, name: 'An old name' }, clinic: {} }]);
+  const phone = await desk.phone({ before: `localStorage.setItem('R1001_RS_CLI', '${recent}')` });
+  await signIn(phone);
+  await reads(phone, 'ion-modal', 'You have no cash counter at this facility');
+  await phone.getByRole('button', { name: 'Close' }).click();
+  await reads(phone, '.place', 'Palm Street Clinic');
+  await tile(phone, 'Find patient').waitFor();
+  assert.equal(await tile(phone, 'Refunds').count(), 0);
+
+  await pickFacility(phone, 'City General Hospital');
+  await reads(phone, '.place', 'Cash counter Main lobby 1');
+  await tile(phone, 'Refunds').waitFor();
+});
+
+test('a nurse who may work only at her facility is blocked elsewhere', async () => {
+  const phone = await desk.phone({ place: { latitude: 25.4, longitude: 51.4 } });
+  await signIn(phone, ...NURSE);
+  await phone.getByRole('button', { name: 'Close' }).click();
+  await tile(phone, 'Manage queue').waitFor();
+
+  await pickFacility(phone, 'Harbour Clinic');
+  await phone.getByRole('button', { name: 'Close' }).click();
+  await reads(phone, 'block-app', 'You cannot work here');
+  assert.equal(await tile(phone, 'Manage queue').count(), 0);
+
+  await phone.context().setGeolocation({ latitude: 25.291, longitude: 51.541 });
+  await pickFacility(phone, 'Harbour Clinic');
+  await phone.getByRole('button', { name: 'Close' }).click();
+  await tile(phone, 'Manage queue').waitFor();
+});
+
+test('the next user finds nothing of the one before', async () => {
+  let answerClerk = () => {};
+  const held = new Promise<void>((resolve) => (answerClerk = resolve));
+  desk.hospital.misbehave('/getTeamTasks', { kind: 'held', until: held });
+  desk.hospital.world.tasks = desk.hospital.world.tasks.filter(({ assignedTo }) => assignedTo === 'T1');
+
+  const phone = await desk.phone();
+  await signIn(phone);
+  await tile(phone, 'Refunds').waitFor();
+  const clerksTasks = phone.waitForResponse('**/getTeamTasks');
+  await phone.getByRole('button', { name: 'Sign out' }).click();
+  await phone.evaluate(() => localStorage.removeItem('userContext'));
+  await phone.reload();
+  await signIn(phone, ...NURSE);
+  answerClerk();
+  await clerksTasks;
+});
+
+test('the count of tasks follows the server, also after the line was cut', async () => {
+  const { world } = desk.hospital;
+  const task = (id: string) => ({ taskId: id, taskUId: `U-${id}`, assignedTo: 'T1' });
+  const phone = await desk.phone();
+  await signIn(phone);
+  await reads(phone, 'ion-badge', '1');
+
+  world.tasks.push(task('A'));
+  desk.hospital.emit('task-added', task('A'));
+  desk.hospital.emit('task-added', task('A'));
+  await reads(phone, 'ion-badge', '2');
+
+  world.tasks.push(task('B'), task('C'));
+  desk.hospital.cutSockets();
+  await reads(phone, 'ion-badge', '4');
+
+  desk.hospital.emit('task-removed', task('C'));
+  await reads(phone, 'ion-badge', '3');
+});
+
+test('a nurse begins on the screen that she chose, without the tabs that she may not use', async () => {
+  const phone = await desk.phone({
+    before: `localStorage.setItem('R1002_DEF_SCREEN', '{"code":"TASKS"}')`,
+  });
+  await signIn(phone, ...NURSE);
+  await phone.getByRole('tab', { name: 'Tasks', selected: true }).waitFor();
+  assert.deepEqual(
+    (await tabs(phone)).map((title) => title.replace(/\s*\d+$/, '')),
+    ['Actions', 'Diary', 'Tasks', 'Preferences'],
+  );
+});
