@@ -21,7 +21,11 @@ export function start(answers: Answers): void {
     return (world.devices.has(deviceUuid!) ? { deviceUuid } : undefined)!;
   });
   answers.on(checkEntitiesForDevice, ['deviceUuid'], () => ({ allowedEntities: ['QVHG'] }));
-  answers.on(registerDevice, ['deviceInfo', 'pushMessageKey', 'appId', 'versionseq'], () => ({}));
+  answers.whole(
+    registerDevice,
+    ['deviceInfo', 'pushMessageKey', 'appId', 'versionseq'],
+    (_body, { world }) => ({ status: 'SUCCESS', updateInfo: world.builds }),
+  );
 
   answers.on(getLabels, ['languages'], ({ languages }) => {
     const sets = [

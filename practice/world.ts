@@ -1,6 +1,7 @@
 import { newCashCounters } from './cash-counters';
 import { newCatalogues, type PracticeCatalogue } from './catalogue';
 import { newClinics, type PracticeClinic } from './clinics';
+import type { UpdateEntry } from '../src/core/start-calls';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
 import type { Papers } from './documents';
 import { newStaff, newTasks } from './team';
@@ -36,6 +37,8 @@ export interface World {
   /** Devices that may sign in; a browser's device is taken in at its first check unless `newDevices` is off. */
   devices: Set<string>;
   newDevices: boolean;
+  /** Newer builds of the app, offered to every phone that registers. */
+  builds: UpdateEntry[];
   /** One-time codes by mobile number. */
   codes: Map<string, string>;
   facilities: Facility[];
@@ -59,6 +62,7 @@ export function newWorld(): World {
     sessions: [],
     devices: new Set(),
     newDevices: true,
+    builds: [],
     codes: new Map(),
     facilities: [
       {

@@ -4,7 +4,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Dialogs } from '../core/dialogs';
 import { GeneralService } from '../core/general-service';
-import { restoreLanguage } from '../core/labels';
+import { TranslatePipe } from '../core/pipes/translate.pipe';
 import { Resource } from '../core/resource';
 import { Server } from '../core/server';
 import { checkDeviceStatus, checkEntitiesForDevice, registerDevice } from '../core/start-calls';
@@ -16,12 +16,12 @@ import { Opener, loadPage, type PageName } from './pages';
 
 @Component({
   selector: 'my-app',
-  imports: [IonApp, IonNav, IonSpinner],
+  imports: [IonApp, IonNav, IonSpinner, TranslatePipe],
   template: `
     <ion-app>
       <ion-nav [animated]="false" />
       @if (!rootPage) {
-        <ion-spinner class="starting" />
+        <ion-spinner class="starting" [attr.aria-label]="'please_wait_sign' | translate" />
       }
     </ion-app>
   `,
@@ -44,19 +44,14 @@ export class MyApp implements AfterViewInit {
     void screen.show();
     // The page is fetched while the server answers.
     void loadPage('SignIn');
-    await Promise.all([this.restoreLanguage(), this.checkDevice()]);
+    const ready = Promise.all([this.generalService.restoreLanguage(), this.checkDevice()]);
+    // A server that never answers must not keep the screen empty.
+    await Promise.race([ready, new Promise((resolve) => setTimeout(resolve, 10_000))]);
     this.rootPage = 'SignIn';
     await this.opener.setRoot(this.rootPage);
+    // What comes next is fetched while the user types.
     void this.dialogs.load();
-  }
-
-  private async restoreLanguage(): Promise<void> {
-    try {
-      const held = await restoreLanguage(this.resource);
-      void this.generalService.checkForLabels(held);
-    } catch (failure) {
-      log('The language could not be restored', failure);
-    }
+    void loadPage('TabHome');
   }
 
   async checkDevice(): Promise<void> {

@@ -5,7 +5,7 @@ import { cashCounterOf, getCashCounters } from './cash-counter';
 import { Catalogue } from './catalogue';
 import { Dialogs } from './dialogs';
 import { takeFacilitySettings } from './facility-settings';
-import { takeLabelSets } from './labels';
+import { restoreLanguage, takeLabelSets } from './labels';
 import { log } from '../platform/log';
 import { Resource } from './resource';
 import { sameKey } from './same-key';
@@ -51,6 +51,15 @@ export class GeneralService {
   /** Sets the home tiles and permission flags of the selected facility from the catalogue on the phone. */
   getConceptsForGroup(groupCode: string): Promise<void> {
     return this.catalogue.showConcepts(groupCode);
+  }
+
+  /** Brings back the language and labels that the phone keeps, and asks for newer ones in the background. */
+  async restoreLanguage(): Promise<void> {
+    try {
+      void this.checkForLabels(await restoreLanguage(this.resource));
+    } catch (failure) {
+      log('The language could not be restored', failure);
+    }
   }
 
   /** Asks for newer label sets than those on the phone; without any, for all of them and the default language. */

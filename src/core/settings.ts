@@ -60,9 +60,10 @@ export const SETTINGS = new InjectionToken<Settings>('settings');
 
 /** Reads the configuration; fails with a text for the person who installs the app. */
 export async function readSettings(address = 'assets/config.json'): Promise<Settings> {
-  const answer = await fetch(address);
-  if (!answer.ok) throw new Error(`${address} could not be read (${answer.status}).`);
-  const settings = (await answer.json()) as Settings;
+  const settings = await fetch(address)
+    .then((answer) => answer.json() as Promise<Settings>)
+    .catch(() => undefined);
+  if (!settings) throw new Error(`${address} could not be read.`);
   const missing = (['api_url', 'appToken', 'picklistTable'] as const).filter((name) => !settings[name]);
   if (missing.length) throw new Error(`${address} lacks ${missing.join(', ')}.`);
   if (!/^\w+$/.test(settings.picklistTable)) {

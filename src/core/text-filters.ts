@@ -1,6 +1,9 @@
-/** Keeps the digits of a typed text, leading zeros included. */
+/** Keeps the digits of a typed text, leading zeros included; those of Arabic keyboards become 0 to 9. */
 export function digitsOnly(text: string | null | undefined, maxLength = Infinity): string {
-  return (text ?? '').replace(/\D/g, '').slice(0, maxLength);
+  return (text ?? '')
+    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/\D/g, '')
+    .slice(0, maxLength);
 }
 
 /** The rows with a field that contains the typed text, in any letter case; blanks alone keep every row. */

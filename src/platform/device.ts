@@ -9,7 +9,7 @@ export interface DeviceRecord {
   manufacturer?: string;
   isVirtual?: boolean;
   serial?: string;
-  shellVersion?: string;
+  webViewVersion?: string;
 }
 
 /** Who this phone is. In a browser the identifier is made once and kept. */
@@ -26,6 +26,7 @@ export const device = {
       version: info.osVersion,
       manufacturer: info.manufacturer,
       isVirtual: info.isVirtual,
+      webViewVersion: info.webViewVersion,
     };
   },
   get platform(): string {

@@ -1,13 +1,13 @@
-import { Capacitor } from '@capacitor/core';
-import { Camera } from '@capacitor/camera';
+import { device } from './device';
+import { systemDownload } from './system-download';
 
 /** Android's runtime permissions that the app asks for. Others come with their own plug-in's first use. */
 export const phonePermissions = {
   async require(name: string): Promise<void> {
-    if (name !== 'WRITE_EXTERNAL_STORAGE' || Capacitor.getPlatform() !== 'android') {
+    if (name !== 'WRITE_EXTERNAL_STORAGE' || device.platform !== 'android') {
       throw new Error(`${name} cannot be asked for here.`);
     }
-    const { photos } = await Camera.requestPermissions({ permissions: ['photos'] });
-    if (photos !== 'granted' && photos !== 'limited') throw new Error(`${name} was refused.`);
+    const { storage } = await systemDownload.requestPermissions();
+    if (storage !== 'granted') throw new Error(`${name} was refused.`);
   },
 };

@@ -5,8 +5,8 @@ import { StatusBar, Style } from '@capacitor/status-bar';
 export const screen = {
   /** Dark signs on the light status bar, and the splash picture gone. */
   async show(): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return;
-    await StatusBar.setStyle({ style: Style.Light });
-    await SplashScreen.hide();
+    if (Capacitor.isNativePlatform()) {
+      await Promise.allSettled([StatusBar.setStyle({ style: Style.Light }), SplashScreen.hide()]);
+    }
   },
 };

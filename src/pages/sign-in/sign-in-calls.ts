@@ -1,7 +1,7 @@
 import { openCall, type ServerReply } from '../../core/call';
 import type { SignInData } from '../../core/signed-in-user';
 
-interface Mobile {
+export interface Mobile {
   countryCode?: string;
   mobile?: string;
 }

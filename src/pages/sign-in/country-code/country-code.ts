@@ -1,4 +1,56 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonContent, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Resource } from '../../../core/resource';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { SearchableList } from '../../../widgets/searchable-list';
+import { countriesIn, type Country } from '../phone-numbers';
 
-@Component({ selector: 'page-country-code', template: 'CountryCode' })
-export class CountryCode {}
+/** Lets the user choose the country whose dialling code goes in front of the mobile number. */
+@Component({
+  selector: 'page-country-code',
+  imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  template: `
+    <app-modal-header [title]="'title_cC' | translate" (closed)="dismiss()" />
+    <ion-content>
+      <app-searchable-list [source]="allCountries" [finds]="['name']" (picked)="setCountryCode($event)">
+        <ng-template let-country>
+          <span class="country">
+            <img [src]="'assets/flags/' + country.iso + '.svg'" alt="" loading="lazy" />
+            <span class="ltr">+{{ country.dialCode }}</span>
+            {{ country.name }}
+          </span>
+        </ng-template>
+      </app-searchable-list>
+    </ion-content>
+  `,
+  styles: `
+    .country {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
+    }
+
+    img {
+      width: 30px;
+      height: 20px;
+      outline: 1px solid var(--line);
+    }
+  `,
+})
+export class CountryCode {
+  private readonly resource = inject(Resource);
+  private readonly modals = inject(ModalController);
+
+  readonly allCountries = async () => countriesIn(this.resource.lang ?? 'en');
+
+  setCountryCode({ dialCode, iso }: Country): void {
+    this.resource.default_isd_code = dialCode;
+    this.resource.default_isd_name = iso;
+    this.dismiss();
+  }
+
+  dismiss(): void {
+    void this.modals.dismiss('');
+  }
+}

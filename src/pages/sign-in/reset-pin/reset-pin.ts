@@ -1,4 +1,77 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonButton, IonContent, IonNav } from '@ionic/angular';
+import { Dialogs } from '../../../core/dialogs';
+import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Resource } from '../../../core/resource';
+import { Server } from '../../../core/server';
+import { PageHeader } from '../../../widgets/page-header';
+import { SignInField } from '../field';
+import { OneTimeCode } from '../one-time-code';
+import { resetPin, sendResetCode } from '../sign-in-calls';
 
-@Component({ selector: 'page-reset-pin', template: 'ResetPin' })
-export class ResetPin {}
+/** Sets a new PIN for a mobile number with the one-time code that was just sent to it. */
+@Component({
+  selector: 'page-reset-pin',
+  imports: [IonButton, IonContent, PageHeader, SignInField, TranslatePipe],
+  template: `
+    <app-page-header [title]="'title_rP' | translate" />
+    <ion-content class="ion-padding">
+      <app-sign-in-field
+        [label]="'code_sign' | translate"
+        kind="code"
+        [length]="resource.otpLength"
+        [(text)]="otp"
+      />
+      <app-sign-in-field
+        [label]="'new_pin_sign' | translate"
+        kind="pin"
+        [length]="resource.pinLength"
+        [(text)]="pin1"
+      />
+      <app-sign-in-field
+        [label]="'pin_again_sign' | translate"
+        kind="pin"
+        [length]="resource.pinLength"
+        [(text)]="pin2"
+      />
+      <ion-button expand="block" (click)="save()">{{ 'save_rP' | translate }}</ion-button>
+      <ion-button expand="block" fill="clear" (click)="sendAgain()">
+        {{ 'send_code_again_sign' | translate }}
+      </ion-button>
+    </ion-content>
+  `,
+  styles: 'ion-button { margin: var(--space-5) 0 0; }',
+})
+export class ResetPin {
+  protected readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+  private readonly dialogs = inject(Dialogs);
+  private readonly oneTimeCode = inject(OneTimeCode);
+  private readonly nav = inject(IonNav);
+
+  countryCode?: string;
+  mobileNo?: string;
+
+  otp = '';
+  pin1 = '';
+  pin2 = '';
+
+  async save(): Promise<void> {
+    if (this.pin1.length !== this.resource.pinLength) return this.complain('pin_should_be_4_rP');
+    if (this.pin1 !== this.pin2) return this.complain('both_should_be_same_rP');
+    const { countryCode, mobileNo: mobile, otp, pin1: pin } = this;
+    const body = { countryCode, mobile, otp, pin };
+    if (!(await this.server.save(resetPin, body))) return;
+    await this.nav.pop();
+    await this.dialogs.toast(this.resource.label('pin_changed_rP'), 2000);
+  }
+
+  async sendAgain(): Promise<void> {
+    const { countryCode, mobileNo: mobile } = this;
+    await this.oneTimeCode.send(sendResetCode, { countryCode, mobile, app: 'E' });
+  }
+
+  private complain(key: 'pin_should_be_4_rP' | 'both_should_be_same_rP'): void {
+    this.resource.showError(this.resource.label(key));
+  }
+}

@@ -1,17 +1,29 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInput } from '@ionic/angular/ion-input';
+import { IonNav } from '@ionic/angular/ion-nav';
 import { Opener } from '../../../app/pages';
+import type { ServerReply } from '../../../core/call';
+import { Dialogs } from '../../../core/dialogs';
+import { GeneralService } from '../../../core/general-service';
 import { TranslatePipe } from '../../../core/pipes/translate.pipe';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import { PLACEHOLDER_PHOTO, type SignInData } from '../../../core/signed-in-user';
+import { checkDeviceStatus } from '../../../core/start-calls';
+import { clipboard } from '../../../platform/clipboard';
+import { keyboard } from '../../../platform/keyboard';
 import { store } from '../../../platform/store';
-import { precheck, signInByPin } from '../sign-in-calls';
-
-type Step = 'verifyDevice' | 'precheck' | 'signin' | 'signup';
+import { SignInField } from '../field';
+import { OneTimeCode } from '../one-time-code';
+import {
+  precheck,
+  sendCodeAgain,
+  sendResetCode,
+  signInAsHospitalUser,
+  signInByPin,
+  signUp,
+} from '../sign-in-calls';
 
 /** The last user of this phone, as kept under "userContext". */
 interface StoredUser {
@@ -22,25 +34,47 @@ interface StoredUser {
   photoUrl?: string;
 }
 
+/** Takes a member of staff from a phone that the server knows to the signed-in state, one step at a time. */
 @Component({
   selector: 'page-sign-in',
-  imports: [FormsModule, IonButton, IonContent, IonInput, TranslatePipe],
+  imports: [IonButton, IonContent, SignInField, TranslatePipe],
   templateUrl: './sign-in.html',
+  styleUrls: ['../field.css', './sign-in.css'],
 })
 export class SignIn implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = inject(Server);
+  private readonly generalService = inject(GeneralService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly oneTimeCode = inject(OneTimeCode);
   private readonly opener = inject(Opener);
+  private readonly nav = inject(IonNav);
 
-  step?: Step;
+  step?: 'verifyDevice' | 'precheck' | 'signin' | 'signup';
+  /** What the step "precheck" asks for: a mobile number, or a hospital user id and password. */
+  loginView: 'MOB' | 'HIS' = 'MOB';
+  checking = false;
   notAllowed = false;
-  mobileNo = '';
+  deviceCount = 0;
+
+  /** Who is about to sign in. */
   tempMobile?: string;
   tempCountryCode?: string;
+  /** The person that a number may sign up as. */
   tempPersonId?: string;
   personName?: string;
   personUrl = PLACEHOLDER_PHOTO;
+
+  mobileNo = '';
   pin1 = '';
+  pin2 = '';
+  otp = '';
+  userId = '';
+  password = '';
+
+  get deviceId(): string | undefined {
+    return this.resource.device?.uuid;
+  }
 
   async ngOnInit(): Promise<void> {
     const user = await store.getJson<StoredUser>('userContext');
@@ -52,55 +86,150 @@ export class SignIn implements OnInit {
     this.tempMobile = user.mobile;
     this.personName = user.personName;
     this.personUrl = user.photoUrl || PLACEHOLDER_PHOTO;
+    // Somebody who came in as a hospital user has no number to sign in with.
     this.step = user.mobile ? 'signin' : 'precheck';
   }
 
+  // Device
+  async checkDevice(): Promise<void> {
+    void this.generalService.restoreLanguage();
+    const body = { deviceUuid: this.deviceId };
+    const reply = await this.server.save(checkDeviceStatus, body, { busy: 'please_wait_sign' });
+    if (reply?.data) this.step = 'precheck';
+  }
+
+  async copy(): Promise<void> {
+    if (!this.deviceId || !(await clipboard.copy(this.deviceId))) return;
+    await this.dialogs.toast(this.resource.label('copied_to_clip_sign'));
+  }
+
+  /** Five taps show the device's identifier, whatever the step. */
+  async getMydeviceId(): Promise<void> {
+    if (++this.deviceCount !== 5) return;
+    await this.opener.popover('FlagMore', { type: 'MYDEVICE' });
+    this.deviceCount = 0;
+  }
+
+  // Mobile number
+  openCountry(): void {
+    void this.opener.modal('CountryCode');
+  }
+
+  async closeKeyboard(typed: string): Promise<void> {
+    if (typed.length <= 2) return;
+    const { isValidNumber } = await import('../phone-numbers');
+    if (isValidNumber(typed, this.resource.default_isd_name)) keyboard.close();
+  }
+
   async checkMobile(): Promise<void> {
-    await this.goToNext(this.mobileNo.replace(/^[+0]/, ''));
+    const { isValidNumber, withoutPrefix } = await import('../phone-numbers');
+    const mobile = withoutPrefix(this.mobileNo);
+    if (isValidNumber(mobile, this.resource.default_isd_name)) await this.goToNext(mobile);
+    else this.resource.showError(this.resource.label('invalid_number_sign'));
   }
 
   async goToNext(mobile: string): Promise<void> {
     const countryCode = this.resource.default_isd_code;
-    const deviceUuid = this.resource.device?.uuid;
+    const body = { countryCode, mobile, localeCode: 'en', app: 'E', deviceUuid: this.deviceId } as const;
+    this.checking = true;
     try {
-      const body = { countryCode, mobile, localeCode: 'en', app: 'E', deviceUuid } as const;
       const { registered, allowed, personName, persons } = await this.server.send(precheck, body);
       this.notAllowed = !registered && !allowed;
       if (this.notAllowed) return;
       this.tempMobile = mobile;
       this.tempCountryCode = countryCode;
-      this.personName = personName;
       this.tempPersonId = persons?.[0]?.person_id;
+      this.personName = personName;
+      this.personUrl = PLACEHOLDER_PHOTO;
+      this.pin1 = this.pin2 = this.otp = '';
       this.step = registered ? 'signin' : 'signup';
     } catch (failure) {
       this.resource.showError(failure);
+    } finally {
+      this.checking = false;
     }
   }
 
+  // PIN
   async checkSignin(): Promise<void> {
-    if (this.pin1.length === this.resource.pinLength) await this.verify();
+    if (this.pin1.length !== this.resource.pinLength) return;
+    keyboard.close();
+    await this.verify();
   }
 
   async verify(): Promise<void> {
-    const { tempMobile: mobile, tempCountryCode: countryCode, pin1: pin } = this;
-    const deviceUuid = this.resource.device?.uuid;
-    const reply = await this.server.save(
-      signInByPin,
-      { mobile, countryCode, pin, deviceUuid },
-      { busy: 'signin_sign' },
-    );
-    if (reply?.data) await this.complete(reply.data);
+    const body = { ...this.mobile, pin: this.pin1, deviceUuid: this.deviceId };
+    const reply = await this.server.save(signInByPin, body, { busy: 'signin_sign' });
+    await this.complete(reply);
   }
 
-  private async complete(data: SignInData, hospitalUserId: string | null = null): Promise<void> {
-    const { tempMobile: mobile, tempCountryCode: countryCode } = this;
+  async resetPin(): Promise<void> {
+    const { countryCode, mobile: mobileNo } = this.mobile;
+    if (!(await this.oneTimeCode.send(sendResetCode, { ...this.mobile, app: 'E' }))) return;
+    this.pin1 = '';
+    await this.opener.push(this.nav, 'ResetPin', { countryCode, mobileNo });
+  }
+
+  diffUser(): void {
+    this.mobileNo = '';
+    this.step = 'precheck';
+  }
+
+  // Sign-up
+  /** True while something is missing. */
+  checkSignup(): boolean {
+    const { pinLength, otpLength } = this.resource;
+    return this.pin1.length !== pinLength || this.pin2 !== this.pin1 || this.otp.length !== otpLength;
+  }
+
+  async createUser(): Promise<void> {
+    const { pin1: pin, otp, deviceId: deviceUuid, tempPersonId: personId } = this;
+    const body = { ...this.mobile, pin, otp, deviceUuid, personId };
+    const reply = await this.server.save(signUp, body, { busy: 'sign_up_sign' });
+    void store.set('config', JSON.stringify({ url: this.resource.api_url, usrName: '' }));
+    await this.complete(reply);
+  }
+
+  async resendOtp(): Promise<void> {
+    await this.oneTimeCode.send(sendCodeAgain, { ...this.mobile, app: 'E', eventCode: 'EOTP' });
+  }
+
+  // Hospital user
+  changeUserView(): void {
+    this.loginView = this.loginView === 'MOB' ? 'HIS' : 'MOB';
+  }
+
+  async checkUserLogin(): Promise<void> {
+    // A number that was checked before belongs to somebody else.
+    this.tempMobile = this.tempCountryCode = undefined;
+    const hisuserid = this.userId.toUpperCase() || null;
+    const { password, deviceId: deviceUuid } = this;
+    const body = {
+      hisuserid,
+      password,
+      deviceUuid,
+      entityId: this.resource.defEntityId,
+      accType: 'E',
+    } as const;
+    const reply = await this.server.save(signInAsHospitalUser, body, { busy: 'signin_sign' });
+    await this.complete(reply, hisuserid);
+  }
+
+  private get mobile() {
+    return { mobile: this.tempMobile, countryCode: this.tempCountryCode };
+  }
+
+  private async complete(
+    reply: ServerReply<SignInData> | undefined,
+    hospitalUserId: string | null = null,
+  ): Promise<void> {
+    const data = reply?.data;
+    if (!data) return this.resource.showError(reply);
     const { personId, name: personName, photoUrl } = data;
-    void store.set(
-      'userContext',
-      JSON.stringify({ mobile, countryCode, personId, personName, photoUrl } satisfies StoredUser),
-    );
-    this.resource.countryCode = countryCode;
-    this.resource.mobileNo = mobile;
+    const user: StoredUser = { ...this.mobile, personId, personName, photoUrl };
+    void store.set('userContext', JSON.stringify(user));
+    this.resource.countryCode = this.tempCountryCode;
+    this.resource.mobileNo = this.tempMobile;
     this.resource.initializeData(data);
     this.resource.appOpenfromUserId = hospitalUserId;
     await this.opener.setRoot('TabHome');

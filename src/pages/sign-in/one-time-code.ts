@@ -1,0 +1,21 @@
+import { Injectable, inject } from '@angular/core';
+import type { Call } from '../../core/call';
+import { Dialogs } from '../../core/dialogs';
+import { Resource } from '../../core/resource';
+import { Server } from '../../core/server';
+import type { Mobile } from './sign-in-calls';
+
+@Injectable({ providedIn: 'root' })
+export class OneTimeCode {
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+  private readonly dialogs = inject(Dialogs);
+
+  /** Has a code sent to a mobile number; true once the user has read so. */
+  async send<Body extends Mobile>(call: Call<Body, unknown>, body: Body): Promise<boolean> {
+    if (!(await this.server.save(call, body, { busy: 'please_wait_sign' }))) return false;
+    const sent = this.resource.label('otp_has_been_success_sign');
+    await this.dialogs.toast(`${sent}${body.countryCode}-${body.mobile}`);
+    return true;
+  }
+}

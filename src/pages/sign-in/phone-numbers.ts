@@ -1,0 +1,38 @@
+import {
+  getCountries,
+  getCountryCallingCode,
+  isValidPhoneNumber,
+  type CountryCode,
+} from 'libphonenumber-js/max';
+import metadata from 'libphonenumber-js/max/metadata';
+import { digitsOnly } from '../../core/text-filters';
+
+export interface Country {
+  name: string;
+  iso: string;
+  dialCode: string;
+  /** 0 for the main country of a dialling code, then upwards. */
+  priority: number;
+}
+
+/** The digits of a typed number without the one leading "+" or "0". */
+export function withoutPrefix(typed: string): string {
+  return digitsOnly(typed.trim().replace(/^[+0]/, ''));
+}
+
+/** Whether a number, with or without its dialling code, can exist in a region ("QA"). */
+export function isValidNumber(text: string, region: string): boolean {
+  return isValidPhoneNumber(text, region as CountryCode);
+}
+
+/** Every country with a dialling code: by priority, then by its name in the given language. */
+export function countriesIn(lang: string): Country[] {
+  const names = new Intl.DisplayNames(lang, { type: 'region' });
+  return getCountries()
+    .map((iso) => {
+      const dialCode = getCountryCallingCode(iso);
+      const priority = metadata.country_calling_codes[dialCode]!.indexOf(iso);
+      return { name: names.of(iso) ?? iso, iso, dialCode, priority };
+    })
+    .sort((a, b) => a.priority - b.priority || a.name.localeCompare(b.name, lang));
+}
