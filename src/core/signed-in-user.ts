@@ -54,6 +54,8 @@ export function forgetUser(resource: Resource): void {
     personId: undefined,
     personName: undefined,
     personUrl: undefined,
+    mobileNo: undefined,
+    countryCode: undefined,
     controls: undefined,
     teams: [],
     facilities: [],

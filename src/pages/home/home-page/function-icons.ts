@@ -14,6 +14,7 @@ import {
   pricetagOutline,
   receiptOutline,
   searchOutline,
+  walkOutline,
   walletOutline,
 } from 'ionicons/icons';
 
@@ -24,7 +25,7 @@ const ICONS: Record<string, string> = {
   QMAPPTBK: calendarNumberOutline,
   QMOPMANAPT: calendarOutline,
   QMACROSSAPPT: businessOutline,
-  QMOPVSTREG: enterOutline,
+  QMOPVSTREG: walkOutline,
   QMOPVSTREGBYAPT: enterOutline,
   CANCELVST: closeCircleOutline,
   QMOPMANQUEU: peopleOutline,
