@@ -11,7 +11,7 @@ export async function textsOf(phone: Page): Promise<(key: LabelKey) => string> {
 
 /** Signs in with a mobile number and PIN, as a member of staff does, and waits for the tabs. */
 export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Promise<void> {
-  await phone.locator('page-sign-in ion-input').first().waitFor();
+  await phone.locator('page-sign-in input').first().waitFor();
   const text = await textsOf(phone);
   await phone.getByLabel(text('mobile_number_sign')).fill(mobile);
   await phone.getByRole('button', { name: text('next_sign') }).click();
