@@ -171,7 +171,7 @@ export const MODES = {
           .filter(({ clinicName }) => clinicName)
           .map((encounter) => ({
             lines: [
-              line`${encounter.clinicName} (${encounter.episodeType}) ${owed(encounter.unbilledAmount, app)}`,
+              line`${encounter.clinicName} (${encounter.episodeType})${owed(encounter.unbilledAmount, app)}`,
               showDate(encounter.visitDate),
             ],
             result: { encounter, patientInfo, billData: entry },
