@@ -17,7 +17,17 @@ import { IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar } from '@ion
       <ng-content />
     </ion-header>
   `,
-  styles: ':host { display: block; z-index: 10; }',
+  styles: `
+    :host {
+      display: block;
+      z-index: 10;
+    }
+
+    /* The frame shows it in a header that stands right below the page only. */
+    :host-context(.can-go-back) ion-back-button {
+      display: block;
+    }
+  `,
 })
 export class PageHeader {
   @Input() title: string | undefined = '';

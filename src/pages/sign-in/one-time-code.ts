@@ -15,7 +15,8 @@ export class OneTimeCode {
   async send<Body extends Mobile>(call: Call<Body, unknown>, body: Body): Promise<boolean> {
     if (!(await this.server.save(call, body, { busy: 'please_wait_sign' }))) return false;
     const sent = this.resource.label('otp_has_been_success_sign');
-    await this.dialogs.toast(`${sent}${body.countryCode}-${body.mobile}`);
+    // The two marks keep the number in one piece within Arabic.
+    await this.dialogs.toast(`${sent}\u2066${body.countryCode}-${body.mobile}\u2069`);
     return true;
   }
 }
