@@ -22,7 +22,7 @@ addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
       <p class="heading">{{ 'device_id_fMore' | translate }}</p>
       <p class="device ltr">{{ deviceId }}</p>
     }
-    <app-row-menu [rows]="rows" (choose)="type === 'MYDEVICE' ? copy() : close($event)" />
+    <app-row-menu [rows]="rows" (choose)="choose($event)" />
   `,
   styles: `
     .device {
@@ -49,13 +49,14 @@ export class FlagMore implements OnInit {
     if (this.type === 'MYDEVICE') this.deviceId = (await device.uuid()) ?? '';
   }
 
-  close(code?: string): void {
-    void this.popovers.dismiss(code);
+  choose(code: string): void {
+    if (this.type === 'MYDEVICE') void this.copy();
+    else void this.popovers.dismiss(code);
   }
 
-  async copy(): Promise<void> {
+  private async copy(): Promise<void> {
     const copied = await clipboard.copy(this.deviceId);
-    this.close();
+    void this.popovers.dismiss();
     if (copied) void this.dialogs.toast(this.resource.label('copied_to_clip_sign'));
     else this.resource.showError(new Error('The clipboard took nothing.'));
   }
