@@ -23,6 +23,7 @@ process.exit(tests.includes(false) ? 1 : 0);
 async function build() {
   return (
     (await step('build', 'ng', 'build', '--stats-json')) &&
-    (await step('first download', 'tsx', 'scripts/size.mjs'))
+    (await step('first download', 'tsx', 'scripts/size.mjs')) &&
+    (await step('workbench', 'ng', 'build', '--configuration', 'workbench'))
   );
 }

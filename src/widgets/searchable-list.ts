@@ -9,10 +9,21 @@ import {
   inject,
   type OnChanges,
 } from '@angular/core';
-import { IonContent, IonList } from '@ionic/angular';
+import {
+  IonContent,
+  IonIcon,
+  IonInfiniteScroll,
+  IonList,
+  type InfiniteScrollCustomEvent,
+} from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { closeCircle, search } from 'ionicons/icons';
 import { TranslatePipe } from '../core/pipes/translate.pipe';
 import { rowsMatching } from '../core/text-filters';
 import { ListState, type LoadState } from './list-state';
+
+/** Rows that are drawn at first and at each scroll to the end, so that lists of thousands stay quick. */
+const PORTION = 100;
 
 /**
  * Loads rows, narrows them as the user types, and gives the one that is tapped. Stands in an `ion-content`;
@@ -20,7 +31,7 @@ import { ListState, type LoadState } from './list-state';
  */
 @Component({
   selector: 'app-searchable-list',
-  imports: [IonList, ListState, NgTemplateOutlet, TranslatePipe],
+  imports: [IonIcon, IonInfiniteScroll, IonList, ListState, NgTemplateOutlet, TranslatePipe],
   templateUrl: './searchable-list.html',
   styleUrl: './searchable-list.css',
 })
@@ -35,8 +46,13 @@ export class SearchableList<Row> implements OnChanges {
   private readonly content = inject(IonContent);
   private rows: readonly Row[] = [];
   protected shown: readonly Row[] = [];
+  protected limit = PORTION;
   protected state: LoadState = 'busy';
   protected typed = '';
+
+  constructor() {
+    addIcons({ closeCircle, search });
+  }
 
   ngOnChanges(): void {
     void this.load();
@@ -58,6 +74,12 @@ export class SearchableList<Row> implements OnChanges {
   protected search(typed: string): void {
     this.typed = typed;
     this.shown = rowsMatching(this.rows, this.finds, typed);
+    this.limit = PORTION;
     void this.content.scrollToTop();
+  }
+
+  protected more({ target }: InfiniteScrollCustomEvent): void {
+    this.limit += PORTION;
+    void target.complete();
   }
 }

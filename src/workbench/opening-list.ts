@@ -75,8 +75,9 @@ export class OpeningList {
     void useLanguage(this.resource, lang);
   }
 
-  async open({ page, params, as = 'popover', cssClass }: Opening, event: Event): Promise<void> {
+  async open({ page, params, as = 'popover', cssClass, settings }: Opening, event: Event): Promise<void> {
     this.result = '';
+    Object.assign(this.resource, settings);
     if (as === 'page') return this.opener.push(this.nav, page, params);
     const answer =
       as === 'modal'

@@ -1,5 +1,7 @@
 import type { PageName } from '../app/pages';
+import type { Resource } from '../core/resource';
 import type { Params } from '../core/types';
+import { CLINIC_OPENINGS } from './clinic-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 export interface Opening {
@@ -9,6 +11,8 @@ export interface Opening {
   /** Where it opens: a popover in the middle (usual) or beside the tapped row, a modal, or a page of its own. */
   as?: 'popover' | 'beside' | 'modal' | 'page';
   cssClass?: string;
+  /** Settings of the facility that it depends on. */
+  settings?: Partial<Resource>;
 }
 
 const list = (name: string, params: Params): Opening => ({
@@ -73,4 +77,5 @@ export const OPENINGS: Opening[] = [
     as: 'beside',
     params: { moreList: Array.from({ length: 40 }, (_, index) => ACTIONS[index % ACTIONS.length]) },
   },
+  ...CLINIC_OPENINGS,
 ];

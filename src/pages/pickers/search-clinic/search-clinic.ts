@@ -1,5 +1,5 @@
-import { Component, DestroyRef, inject, type OnInit } from '@angular/core';
-import { IonContent, ModalController } from '@ionic/angular';
+import { Component, ElementRef, inject, type OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular';
 import { Dialogs } from '../../../core/dialogs';
 import type { LabelKey } from '../../../core/labels';
 import {
@@ -89,12 +89,12 @@ export class SearchClinic implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = inject(Server);
   private readonly dialogs = inject(Dialogs);
-  private readonly modals = inject(ModalController);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected at: StepName = 'clinic';
   private lists?: ClinicLists;
   private chosen: Partial<Record<StepName, Row>> = {};
+  private choosing = false;
 
   protected readonly steps: Record<StepName, Step> = {
     clinic: {
@@ -156,7 +156,22 @@ export class SearchClinic implements OnInit {
     else this.at = NUMBERED[this.step ?? 0]!;
   }
 
+  /** One row at a time: a second tap while a clinic loads would mix the two. */
   async setCode(row: Row): Promise<void> {
+    if (this.choosing) return;
+    this.choosing = true;
+    try {
+      await this.choose(row);
+    } finally {
+      this.choosing = false;
+    }
+  }
+
+  dismiss(): Promise<void> {
+    return this.close({ close: true, ...this.chosen } as ClinicPickRecord);
+  }
+
+  private async choose(row: Row): Promise<void> {
     if (this.at === 'clinic') {
       this.chosen = {};
       if (!(await this.mayChoose(row as Clinic))) return;
@@ -173,10 +188,6 @@ export class SearchClinic implements OnInit {
     if (next && (next !== 'visitReasons' || this.visitCreateReason?.length)) this.at = next;
     else if (this.fromDiary) await this.close({ service: this.chosen.service, visit: this.chosen.type });
     else await this.close(this.chosen);
-  }
-
-  dismiss(): Promise<void> {
-    return this.close({ close: true, ...this.chosen } as ClinicPickRecord);
   }
 
   /** Tells of the patient's active visits; false when one of them forbids the clinic, or the user thinks better of it. */
@@ -226,7 +237,7 @@ export class SearchClinic implements OnInit {
   }
 
   private async close(result: Row | ClinicPickRecord | { service?: Row; visit?: Row }): Promise<void> {
-    // A reply that comes after the closing must not close the page below.
-    if (!this.destroyRef.destroyed) await this.modals.dismiss(result);
+    // A quick reply may close the picker while it still opens, and a late one must not close the page below.
+    await this.host.closest('ion-modal')?.dismiss(result);
   }
 }
