@@ -140,21 +140,28 @@ test('a nurse who may work only at her facility is blocked elsewhere', async () 
 });
 
 test('the next user finds nothing of the one before', async () => {
+  const { hospital } = desk;
   let answerClerk = () => {};
-  const held = new Promise<void>((resolve) => (answerClerk = resolve));
-  desk.hospital.misbehave('/getTeamTasks', { kind: 'held', until: held });
-  desk.hospital.world.tasks = desk.hospital.world.tasks.filter(({ assignedTo }) => assignedTo === 'T1');
+  const until = new Promise<void>((resolve) => (answerClerk = resolve));
+  hospital.misbehave('/getTeamTasks', { kind: 'held', until });
+  hospital.world.tasks.push({ taskId: 'A', taskUId: 'U-A', assignedTo: 'T1' });
 
   const phone = await desk.phone();
+  const clerksTasks = phone.waitForRequest('**/getTeamTasks');
   await signIn(phone);
   await tile(phone, 'Refunds').waitFor();
-  const clerksTasks = phone.waitForResponse('**/getTeamTasks');
-  await phone.getByRole('button', { name: 'Sign out' }).click();
-  await phone.evaluate(() => localStorage.removeItem('userContext'));
-  await phone.reload();
-  await signIn(phone, ...NURSE);
-  answerClerk();
   await clerksTasks;
+  await phone.getByRole('button', { name: 'Sign out' }).click();
+  await phone.getByRole('button', { name: 'Sign in as someone else' }).click();
+
+  await signIn(phone, ...NURSE);
+  await phone.getByRole('button', { name: 'Close' }).click();
+  await reads(phone, 'ion-badge', '1');
+  answerClerk();
+  await (await (await clerksTasks).response())?.finished();
+  await tile(phone, 'Manage queue').click({ trial: true });
+  assert.deepEqual(await tabs(phone), ['Actions', 'Diary', 'Tasks\n1', 'Preferences']);
+  assert.doesNotMatch(await phone.locator('page-home-page').innerText(), /Amina|Main lobby|Refunds/);
 });
 
 test('the count of tasks follows the server, also after the line was cut', async () => {
@@ -183,8 +190,6 @@ test('a nurse begins on the screen that she chose, without the tabs that she may
   });
   await signIn(phone, ...NURSE);
   await phone.getByRole('tab', { name: 'Tasks', selected: true }).waitFor();
-  assert.deepEqual(
-    (await tabs(phone)).map((title) => title.replace(/\s*\d+$/, '')),
-    ['Actions', 'Diary', 'Tasks', 'Preferences'],
-  );
+  await reads(phone, 'ion-badge', '1');
+  assert.deepEqual(await tabs(phone), ['Actions', 'Diary', 'Tasks\n1', 'Preferences']);
 });
