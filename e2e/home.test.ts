@@ -48,7 +48,8 @@ for (const [language, titles, headings, queue] of [
     assert.deepEqual(await tabs(phone), titles);
     assert.deepEqual(await phone.locator('page-home-page h2').allInnerTexts(), headings);
 
-    await tile(phone, queue).click();
+    // A hasty clerk taps twice; the page opens once.
+    await tile(phone, queue).dblclick();
     await phone.locator('ion-back-button').filter({ visible: true }).click();
     await tile(phone, queue).waitFor();
   });

@@ -52,6 +52,7 @@ export class MyApp implements AfterViewInit {
     // What comes next is fetched while the user types.
     void this.dialogs.load();
     void loadPage('TabHome');
+    void loadPage('HomePage');
   }
 
   async checkDevice(): Promise<void> {

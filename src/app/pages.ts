@@ -93,11 +93,15 @@ export class Opener {
   private readonly popovers = inject(PopoverController);
   /** The application's root stack; `MyApp` sets it. */
   rootNav?: IonNav;
+  /** Pages on their way to the screen. */
+  private readonly opening = new Set<PageName>();
 
   /** Puts a page on top of a stack: the page's own one is `inject(IonNav)`. */
   async push(nav: IonNav, name: PageName, params?: Params): Promise<void> {
-    const [page, fields] = await loadPage(name, params);
-    await nav.push(page as never, fields);
+    await this.once(name, async () => {
+      const [page, fields] = await loadPage(name, params);
+      await nav.push(page as never, fields);
+    });
   }
 
   /** Makes a page the only one of the whole application. */
@@ -108,10 +112,13 @@ export class Opener {
 
   /** Opens a page over the others and gives what it closes with; nothing when it closes without a choice. */
   async modal<Result>(name: PageName, params?: Params, cssClass?: string): Promise<Result | undefined> {
-    const [component, componentProps] = await loadPage(name, params);
-    const modal = await this.modals.create({ component: component as never, componentProps, cssClass });
-    await modal.present();
-    return (await modal.onDidDismiss<Result>()).data;
+    const modal = await this.once(name, async () => {
+      const [component, componentProps] = await loadPage(name, params);
+      const created = await this.modals.create({ component: component as never, componentProps, cssClass });
+      await created.present();
+      return created;
+    });
+    return (await modal?.onDidDismiss<Result>())?.data;
   }
 
   async popover<Result>(
@@ -119,16 +126,30 @@ export class Opener {
     params?: Params,
     place: PopoverPlace = {},
   ): Promise<Result | undefined> {
-    const [component, componentProps] = await loadPage(name, params);
     // Ionic's "start" is the left side in both directions.
     const alignment = document.dir === 'rtl' ? 'end' : 'start';
-    const popover = await this.popovers.create({
-      component: component as never,
-      componentProps,
-      alignment,
-      ...place,
+    const popover = await this.once(name, async () => {
+      const [component, componentProps] = await loadPage(name, params);
+      const created = await this.popovers.create({
+        component: component as never,
+        componentProps,
+        alignment,
+        ...place,
+      });
+      await created.present();
+      return created;
     });
-    await popover.present();
-    return (await popover.onDidDismiss<Result>()).data;
+    return (await popover?.onDidDismiss<Result>())?.data;
+  }
+
+  /** A second tap while a page opens does not open it twice. */
+  private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
+    if (this.opening.has(name)) return undefined;
+    this.opening.add(name);
+    try {
+      return await open();
+    } finally {
+      this.opening.delete(name);
+    }
   }
 }

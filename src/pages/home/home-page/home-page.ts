@@ -67,7 +67,7 @@ export class HomePage implements OnInit {
     if (terminalId) this.resource.initiatedSource = terminalId;
     const last = Array.isArray(recent) ? recent[0]?.facility.fId : undefined;
     const facility = this.resource.facilities.find(({ fId }) => sameKey(fId, last));
-    if (facility) this.useFacility(facility);
+    if (facility && !sameKey(last, this.resource.selectedFacility?.fId)) this.useFacility(facility);
     else this.getCashCounter();
   }
 

@@ -57,6 +57,7 @@ export class TabHome implements OnInit {
   async getTeamTasks(): Promise<void> {
     const reply = await this.server.ask(getTeamTasks, {});
     if (reply) setTeamTasks(this.resource, reply.data ?? []);
+    else this.resource.rawTaskBusy = false;
   }
 
   private async openSocket(): Promise<void> {
