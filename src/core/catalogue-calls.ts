@@ -1,4 +1,4 @@
-import { centralCall } from './call';
+import { centralCall, repositoryCall, type ServerReply } from './call';
 import type { Concept, Key, LocalNameList } from './types';
 
 /** How a directive is worked with; the order screens read further fields of it. */
@@ -32,6 +32,21 @@ export interface DirectiveEntry {
   isPrescription?: unknown;
 }
 
+/** A directive as the order screens hold it, with the concepts that the user chose from it. */
+export interface ChosenDirective {
+  facilityId: Key;
+  directiveCode: string;
+  name: string;
+  concepts: Concept[];
+  initiateCollaborationChannel?: string;
+  launchClinicalNotesOnSelect?: string;
+  allowMultiple?: boolean;
+  directiveControls?: DirectiveControls;
+  groupCode?: string;
+  groupName?: string;
+  groupSeqNo?: Key;
+}
+
 export interface FacilityCatalogue {
   facilityId: Key;
   list: DirectiveEntry[];
@@ -48,3 +63,42 @@ export const getUserCatalogs = centralCall<
   { updatedOn: string; entities: string[]; app: 'E' },
   EntityCatalogue[]
 >(undefined, 'api/catalogs/getUserCatalogs', { locale: false });
+
+export interface ConceptsReply extends ServerReply {
+  directives?: { directiveCode?: string; concepts?: Concept[] }[];
+}
+
+/** Looks for concepts of a directive in the whole catalogue of the hospital. */
+export const searchCatalog = centralCall<
+  { searchStr: string; directiveCode: string; facilityId: Key },
+  unknown,
+  ConceptsReply
+>(undefined, 'api/catalogs/searchCatalog', { locale: false });
+
+/** One concept with everything that belongs to it, its clinical form included. */
+export const getConceptControls = centralCall<
+  { directiveCode: string; conceptCode: string; facilityId: Key },
+  unknown,
+  ConceptsReply
+>(undefined, 'api/catalogs/getConceptControls', { locale: false });
+
+/** The codes that the fields of clinical forms offer. */
+export const getDomainCodes = centralCall<{ domain: 'FORM_FIELD' }, unknown>(
+  undefined,
+  'api/catalogs/getDomainCodes',
+  { locale: false },
+);
+
+export interface StockRequest {
+  facilityId?: Key;
+  directiveCode: string;
+  locationType?: string;
+  locationCode?: string;
+  conceptCode?: string;
+  locale?: string;
+}
+
+/** How much of an item is in stock; the answer is the bare number. */
+export const getItemStock = repositoryCall<StockRequest, never>('method_catolog', '/getItemStock', {
+  locale: false,
+});

@@ -3,6 +3,16 @@ import { device } from '../platform/device';
 import { store } from '../platform/store';
 import { cashCounterOf, getCashCounters } from './cash-counter';
 import { Catalogue } from './catalogue';
+import {
+  getConceptControls,
+  getDomainCodes,
+  getItemStock,
+  searchCatalog,
+  type ChosenDirective,
+  type ConceptsReply,
+  type DirectiveControls,
+  type StockRequest,
+} from './catalogue-calls';
 import { Dialogs } from './dialogs';
 import { takeFacilitySettings } from './facility-settings';
 import { restoreLanguage, takeLabelSets } from './labels';
@@ -18,7 +28,7 @@ import {
   type TerminalStatus,
 } from './terminal';
 import type { Call, ServerReply } from './call';
-import type { LabelSet } from './types';
+import type { Concept, Key, LabelSet } from './types';
 
 type Amount = string | number;
 
@@ -51,6 +61,52 @@ export class GeneralService {
   /** Sets the home tiles and permission flags of the selected facility from the catalogue on the phone. */
   getConceptsForGroup(groupCode: string): Promise<void> {
     return this.catalogue.showConcepts(groupCode);
+  }
+
+  /** Fetches the user's whole catalogue anew and tells him how that went. */
+  resetPicklist(): Promise<void> {
+    return this.catalogue.reset();
+  }
+
+  /** Adds a directive's first concept to those that the user works with. */
+  addToConcepts(directive: ChosenDirective): Promise<void> {
+    return this.catalogue.add(directive);
+  }
+
+  /** Counts one more use of a directive. */
+  addToFavourite(directiveCode: string): Promise<void> {
+    return this.catalogue.countUse(directiveCode);
+  }
+
+  getDirectiveControls(directiveCode: string): Promise<DirectiveControls | null> {
+    return this.catalogue.directiveControls(directiveCode);
+  }
+
+  /** A concept for ordering it again: the user's own, else the hospital's; an empty record when neither has it. */
+  async getConceptsForReorder(conceptCode: string, directiveCode: string, facilityId: Key): Promise<Concept> {
+    const own = await this.catalogue.concept(conceptCode);
+    if (own) return own;
+    const { directives = [] } = await this.getConceptControls(conceptCode, directiveCode, facilityId);
+    const concepts = directives.flatMap((directive) => directive.concepts ?? []);
+    return concepts.filter((concept) => concept.id === conceptCode).at(-1) ?? {};
+  }
+
+  getConceptsForSearch(searchStr: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
+    return this.server.send(searchCatalog, { searchStr, directiveCode, facilityId });
+  }
+
+  getConceptControls(conceptCode: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
+    return this.server.send(getConceptControls, { conceptCode, directiveCode, facilityId });
+  }
+
+  /** The codes that the fields of clinical forms offer. */
+  getFormMasters(): Promise<ServerReply> {
+    return this.server.send(getDomainCodes, { domain: 'FORM_FIELD' });
+  }
+
+  /** How much of an item is in stock; not a number when the answer was none. */
+  async getQuantity(request: StockRequest): Promise<number> {
+    return Number(await (await this.server.sendUnread(getItemStock, request)).json());
   }
 
   /** Brings back the language and labels that the phone keeps, and asks for newer ones in the background. */

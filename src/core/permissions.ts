@@ -27,3 +27,18 @@ export function permissionsOf(concepts: readonly Pick<HomeConcept, 'concept_id'>
 }
 
 export const noPermissions = () => permissionsOf([]);
+
+/** What other screens offer only to users who hold an option, each with the option's code. */
+export const OPTIONS = {
+  allowCancelBill: 'CANCELB',
+  allowCancelReceipt: 'CANCELRCPT',
+  allowCancelAppt: 'CANCELAPPT',
+  allowReschedule: 'RESCHEDULEAPPT',
+  allowNewPatientWhileBookAppt: 'ALLOWNEWPATBKAPPT',
+} as const;
+
+export function allowedBy(options: readonly string[]): Record<keyof typeof OPTIONS, boolean> {
+  return Object.fromEntries(
+    Object.entries(OPTIONS).map(([flag, code]) => [flag, options.includes(code)]),
+  ) as Record<keyof typeof OPTIONS, boolean>;
+}

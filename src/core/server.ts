@@ -31,9 +31,18 @@ export class Server {
     body: Body,
     facilityId?: Key,
   ): Promise<Reply> {
+    return replyIn<Reply>(await this.sendUnread(call, body, facilityId));
+  }
+
+  /** Like `send`, but leaves the reading to the caller: some answers are no record, or too long for this thread. */
+  async sendUnread<Body, Data, Reply extends ServerReply<Data>>(
+    call: Call<Body, Data, Reply>,
+    body: Body,
+    facilityId?: Key,
+  ): Promise<Response> {
     const { lang } = this.resource;
     const whole = call.locale && lang ? { ...body, locale: lang } : body;
-    return this.fetchReply<Reply>(addressOf(this.resource, call, facilityId), {
+    return fetchAnswer(addressOf(this.resource, call, facilityId), {
       method: call.method ?? 'POST',
       headers: { ...headersOf(this.resource, call), 'Content-Type': 'application/json' },
       body: call.method === 'GET' ? undefined : JSON.stringify(whole),
@@ -52,11 +61,10 @@ export class Server {
       else form.append(name, value, fileName);
     }
     if (call.locale && this.resource.lang) form.append('locale', this.resource.lang);
-    return this.fetchReply<Reply>(addressOf(this.resource, call), {
-      method: 'POST',
-      headers: headersOf(this.resource, call),
-      body: form,
-    });
+    const headers = headersOf(this.resource, call);
+    return replyIn<Reply>(
+      await fetchAnswer(addressOf(this.resource, call), { method: 'POST', headers, body: form }),
+    );
   }
 
   /** Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked. */
@@ -128,20 +136,28 @@ export class Server {
     }
     return undefined;
   }
+}
 
-  private async fetchReply<Reply>(address: string, request: RequestInit): Promise<Reply> {
-    let text: string | undefined;
-    try {
-      const answer = await fetch(address, request);
-      text = await answer.text();
-      if (!answer.ok) throw new ServerFailure(`status ${answer.status}`, text);
-      const reply = JSON.parse(text) as Reply;
-      if (reply === null || typeof reply !== 'object')
-        throw new ServerFailure('no record in the answer', text);
-      return reply;
-    } catch (failure) {
-      if (failure instanceof ServerFailure) throw failure;
-      throw new ServerFailure(failure instanceof Error ? failure.message : 'no answer', text);
-    }
+async function fetchAnswer(address: string, request: RequestInit): Promise<Response> {
+  const answer = await fetch(address, request).catch((failure: unknown) => {
+    throw new ServerFailure(String(failure));
+  });
+  if (!answer.ok) throw new ServerFailure(`status ${answer.status}`, await textOf(answer));
+  return answer;
+}
+
+async function replyIn<Reply>(answer: Response): Promise<Reply> {
+  const text = await textOf(answer);
+  try {
+    const reply = JSON.parse(text ?? '') as Reply;
+    if (reply !== null && typeof reply === 'object') return reply;
+  } catch {
+    // Told below, like an answer without a record.
   }
+  throw new ServerFailure('no record in the answer', text);
+}
+
+/** Nothing when the line dropped halfway. */
+function textOf(answer: Response): Promise<string | undefined> {
+  return answer.text().catch(() => undefined);
 }

@@ -1,0 +1,59 @@
+import { addConcepts } from '../practice/catalogue';
+import { getUserCatalogs } from '../src/core/catalogue-calls';
+import type { Desk } from './phone';
+import { signIn } from './staff';
+
+export interface Figure {
+  what: string;
+  /** Milliseconds. */
+  value: number;
+  limit: number;
+}
+
+/** Notes how long each job of the database takes, and every task that holds up the screen for 50 ms or more. */
+const WATCH = `
+  window.jobs = [];
+  window.longTasks = [];
+  new PerformanceObserver((list) => window.longTasks.push(...list.getEntries())).observe({ type: 'longtask' });
+  const post = Worker.prototype.postMessage;
+  Worker.prototype.postMessage = function (job, ...rest) {
+    const start = performance.now();
+    this.addEventListener('message', ({ data }) => {
+      if (data.id === job.id) window.jobs.push({ name: job.name, time: performance.now() - start });
+    });
+    post.call(this, job, ...rest);
+  };
+`;
+
+declare global {
+  interface Window {
+    jobs: { name: string; time: number }[];
+    longTasks: { duration: number }[];
+  }
+}
+
+/** Measures how a phone takes in a catalogue of 5,000 concepts. */
+export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
+  addConcepts(desk.hospital.world, '10', 5000);
+  // The answer comes once the tabs stand, so that their making is not counted.
+  desk.hospital.misbehave(getUserCatalogs.path, { kind: 'late', milliseconds: 2000 });
+  const phone = await desk.phone({ before: WATCH });
+  await signIn(phone);
+  await phone.evaluate(async () => {
+    await new Promise((idle) => requestIdleCallback(idle));
+    window.longTasks = [];
+  });
+  // The groups are the last that a load stores.
+  await phone.waitForFunction(() => localStorage.getItem('doctorgroups') !== null);
+  const [load, tiles, holdUp] = await phone.evaluate(() => {
+    const stored = window.jobs.findIndex((job) => job.name === 'load');
+    const tasks = window.longTasks.map((task) => task.duration);
+    return [window.jobs[stored]!.time, window.jobs[stored + 1]!.time, Math.max(0, ...tasks)] as const;
+  });
+  await phone.context().close();
+  return [
+    { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 1000 },
+    { what: 'reading the home tiles from it', value: tiles, limit: 20 },
+    { what: 'longest hold-up of the screen meanwhile', value: holdUp, limit: 100 },
+  ];
+}
