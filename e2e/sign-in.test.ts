@@ -71,7 +71,8 @@ test('a clerk with a number of another country chooses its code', async () => {
   await phone.getByRole('button', { name: '+974' }).click();
   await type('search_list', 'مصر');
   await phone.getByRole('button', { name: '+20' }).click();
-  await type('mobile_number_sign', '01001234567');
+  await phone.locator('#mobile').pressSequentially('01001234567');
+  await phone.locator('#mobile:not(:focus)').waitFor();
   await tap('next_sign');
   await phone.getByRole('alert').waitFor();
   const { countryCode, mobile } = lastBody('/precheck');

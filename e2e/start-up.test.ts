@@ -9,7 +9,8 @@ after(() => desk.close());
 afterEach(() => desk.hospital.reset());
 
 /** Makes the browser a phone whose push and download services work; what the app asks of them is in `asked`. */
-const ANDROID = `
+const ANDROID = `{
+  const later = window.setTimeout;
   const listeners = {};
   window.asked = [];
   window.answers = { receive: 'granted', storage: 'granted' };
@@ -26,11 +27,11 @@ const ANDROID = `
     nativeCallback: async (plugin, method, { eventName }, callback) => void (listeners[eventName] = callback),
     nativePromise: async (plugin, method, options) => {
       window.asked.push({ plugin, method, options });
-      if (method === 'register') listeners.registration({ value: 'push-1' });
+      if (method === 'register') later(() => listeners.registration({ value: 'push-1' }));
       return window.answers;
     },
   };
-`;
+}`;
 
 test('a first start shows sign-in in English and fetches every label set', async () => {
   const phone = await desk.phone();
@@ -70,6 +71,9 @@ test('an unknown phone shows its identifier, and signs in once it is registered'
   const copied = await phone.evaluate<string>('navigator.clipboard.readText()');
   assert.equal(copied, await identifier.innerText());
   assert.equal(desk.hospital.received('/registerdevice').length, 0);
+  await phone.getByRole('button', { name: 'Caremosaic VQ v1.0.0' }).click({ clickCount: 5 });
+  await phone.locator('ion-popover').getByText(copied).waitFor();
+  await phone.keyboard.press('Escape');
 
   world.devices.add(copied);
   await phone.getByRole('button', { name: text('check_again_sign') }).click();

@@ -95,10 +95,11 @@ export class MyApp implements AfterViewInit {
 
   /** Tells the server how to reach this phone; it may answer with newer builds of the app. */
   private async registerDevice(pushMessageKey: string): Promise<void> {
-    const { appId, appType, versionCode } = this.resource;
+    const { device: deviceInfo, appId, appType, versionCode } = this.resource;
+    if (!deviceInfo) return;
     try {
       const { updateInfo } = await this.server.send(registerDevice, {
-        deviceInfo: (this.resource.device = await device.info()),
+        deviceInfo,
         pushMessageKey,
         accType: 'E',
         appId,

@@ -9,8 +9,8 @@ export const push = {
     await PushNotifications.addListener('registration', ({ value }) => onRegistered(value));
     await PushNotifications.addListener('registrationError', ({ error }) => log('Push registration', error));
     await PushNotifications.addListener('pushNotificationReceived', ({ id }) => log('Push message', id));
-    const { receive } = await PushNotifications.requestPermissions();
-    if (receive !== 'granted') throw new Error('Push messages were refused.');
+    // A phone whose user refuses notices is registered all the same: it hears of newer builds that way.
+    await PushNotifications.requestPermissions();
     await PushNotifications.register();
   },
 };

@@ -5,16 +5,16 @@ import {
   Input,
   Output,
   ViewChild,
+  inject,
   type AfterViewInit,
 } from '@angular/core';
+import { Resource } from '../../core/resource';
 import { digitsOnly } from '../../core/text-filters';
 
-const KINDS = {
-  pin: { type: 'password', inputmode: 'numeric', autocomplete: 'off' },
-  code: { type: 'text', inputmode: 'numeric', autocomplete: 'one-time-code' },
-  user: { type: 'text', inputmode: 'text', autocomplete: 'username' },
-  password: { type: 'password', inputmode: 'text', autocomplete: 'current-password' },
-};
+const PIN = { type: 'password', inputmode: 'numeric', autocomplete: 'off' };
+const CODE = { type: 'text', inputmode: 'numeric', autocomplete: 'one-time-code' };
+const USER = { type: 'text', inputmode: 'text', autocomplete: 'username' };
+const PASSWORD = { type: 'password', inputmode: 'text', autocomplete: 'current-password' };
 
 /** One labelled text field of the sign-in screens. */
 @Component({
@@ -29,7 +29,7 @@ const KINDS = {
         [type]="look.type"
         [attr.inputmode]="look.inputmode"
         [autocomplete]="look.autocomplete"
-        [attr.maxlength]="length"
+        [attr.maxlength]="look.length"
         [value]="text"
         (focus)="field.select()"
         (input)="take(field)"
@@ -39,15 +39,21 @@ const KINDS = {
   styleUrl: './field.css',
 })
 export class SignInField implements AfterViewInit {
+  private readonly resource = inject(Resource);
+  private readonly looks = {
+    pin: { ...PIN, length: undefined },
+    newPin: { ...PIN, length: this.resource.pinLength },
+    code: { ...CODE, length: this.resource.otpLength },
+    user: { ...USER, length: 50 },
+    password: { ...PASSWORD, length: 100 },
+  };
+
   @Input({ required: true }) label!: string;
-  @Input({ required: true }) kind!: keyof typeof KINDS;
-  /** The most characters that it takes. */
-  @Input() length?: number;
+  @Input({ required: true }) kind!: keyof typeof this.looks;
   /** Whether the user can type at once when it appears. */
   @Input() ready = false;
   @Input({ required: true }) text!: string;
   @Output() readonly textChange = new EventEmitter<string>();
-
   @ViewChild('field') private readonly field!: ElementRef<HTMLInputElement>;
 
   ngAfterViewInit(): void {
@@ -55,7 +61,7 @@ export class SignInField implements AfterViewInit {
   }
 
   protected get look() {
-    return KINDS[this.kind];
+    return this.looks[this.kind];
   }
 
   protected get numeric(): boolean {

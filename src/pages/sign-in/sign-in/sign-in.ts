@@ -224,6 +224,7 @@ export class SignIn implements OnInit {
     hospitalUserId: string | null = null,
   ): Promise<void> {
     const data = reply?.data;
+    // Without a reply the user has heard why.
     if (!data) return this.resource.showError(reply);
     const { personId, name: personName, photoUrl } = data;
     const user: StoredUser = { ...this.mobile, personId, personName, photoUrl };
