@@ -1,4 +1,9 @@
-import { getUserCatalogs, type DirectiveEntry, type FacilityCatalogue } from '../src/core/catalogue-calls';
+import {
+  getDomainCodes,
+  getUserCatalogs,
+  type DirectiveEntry,
+  type FacilityCatalogue,
+} from '../src/core/catalogue-calls';
 import type { Concept } from '../src/core/types';
 import { Failure, type Answers } from './answers';
 import type { World } from './world';
@@ -10,6 +15,12 @@ export interface PracticeCatalogue extends FacilityCatalogue {
 
 /** The user's catalogue of functions and orders. */
 export function catalogue(answers: Answers): void {
+  answers.on(getDomainCodes, ['domain'], () => [
+    { code: 'BPSYS', name: 'Systolic blood pressure' },
+    { code: 'PULSE', name: 'Pulse' },
+    { code: 'TEMP', name: 'Temperature' },
+  ]);
+
   answers.on(getUserCatalogs, ['entities', 'app'], ({ updatedOn, entities }, { world, staff }) => {
     const since = updatedOn ? new Date(updatedOn) : new Date(0);
     if (updatedOn === undefined || Number.isNaN(since.valueOf()))

@@ -41,11 +41,24 @@ export class TabHome implements OnInit {
   async ngOnInit(): Promise<void> {
     void this.generalService.getUserCatalogs();
     void this.generalService.getConceptsForGroup('HOMEPAGE');
+    void this.getFormData();
     void this.getUserCache();
     void this.generalService.getAlternativeLan();
     void this.openSocket();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);
     this.open(startTab(this.resource));
+  }
+
+  /** Makes sure that the codes for clinical forms are on the phone. */
+  async getFormData(): Promise<void> {
+    const { storage } = this.generalService;
+    try {
+      if ((await storage.get('masters')) !== undefined) return;
+      const reply = await this.generalService.getFormMasters();
+      if (reply.status === 'SUCCESS') await storage.set('masters', JSON.stringify(reply));
+    } catch (failure) {
+      log('The codes for forms could not be loaded', failure);
+    }
   }
 
   async getUserCache(): Promise<void> {
