@@ -16,6 +16,7 @@ export async function start(root: Type<unknown>): Promise<void> {
     });
   } catch (problem) {
     const text = document.createElement('p');
+    text.className = 'ion-padding';
     text.setAttribute('role', 'alert');
     text.textContent = `The app could not start. ${problem instanceof Error ? problem.message : ''}`;
     document.body.replaceChildren(text);
