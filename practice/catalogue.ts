@@ -1,10 +1,15 @@
 import {
+  getConceptControls,
   getDomainCodes,
+  getItemStock,
   getUserCatalogs,
+  searchCatalog,
+  type ConceptsReply,
   type DirectiveEntry,
   type FacilityCatalogue,
 } from '../src/core/catalogue-calls';
-import type { Concept } from '../src/core/types';
+import { sameKey } from '../src/core/same-key';
+import type { Concept, Key } from '../src/core/types';
 import { Failure, type Answers } from './answers';
 import type { World } from './world';
 
@@ -34,6 +39,29 @@ export function catalogue(answers: Answers): void {
       }));
     return catalogs.length ? entities.map((entityId) => ({ entityId, catalogs })) : [];
   });
+
+  answers.whole(searchCatalog, ['searchStr', 'directiveCode', 'facilityId'], (body, { world }) => {
+    const wanted = body.searchStr.toLowerCase();
+    return found(world, body, (concept) => !!concept.label?.toLowerCase().includes(wanted));
+  });
+  answers.whole(getConceptControls, ['conceptCode', 'directiveCode', 'facilityId'], (body, { world }) =>
+    found(world, body, (concept) => concept.id === body.conceptCode),
+  );
+  // The real servers answer with the bare number, too.
+  answers.whole(getItemStock, ['facilityId', 'directiveCode', 'conceptCode'], () => 25 as never);
+}
+
+/** The concepts of one directive of a facility that fit. */
+function found(
+  world: World,
+  { facilityId, directiveCode }: { facilityId: Key; directiveCode: string },
+  fits: (concept: Concept) => boolean,
+): ConceptsReply {
+  const directives = world.catalogues
+    .filter((held) => sameKey(held.facilityId, facilityId))
+    .flatMap(({ list }) => list.filter((directive) => directive.directiveCode === directiveCode))
+    .map((directive) => ({ directiveCode, concepts: (directive.selectedConcepts ?? []).filter(fits) }));
+  return { status: 'SUCCESS', directives };
 }
 
 function limited(list: DirectiveEntry[], functions: string[]): DirectiveEntry[] {

@@ -25,8 +25,8 @@ export class Catalogue {
     () => new Worker(new URL('./catalogue.worker', import.meta.url), { type: 'module', name: this.table }),
   );
 
-  /** True once this sign-in's catalogue is on the phone. */
-  complete = false;
+  /** How far this sign-in's catalogue is: on its way, on the phone, or not to be had. */
+  state: 'busy' | 'ready' | 'failed' = 'busy';
 
   /** The SQL database's key-value table. */
   readonly keyValues = {
@@ -47,13 +47,16 @@ export class Catalogue {
 
   /** Brings the catalogue up to date from the server, unless this sign-in has done so. */
   async update(): Promise<void> {
-    if (this.complete) return;
+    if (this.state === 'ready') return;
+    this.state = 'busy';
+    const owner = this.owner();
     try {
-      const known = await this.database.run('lastLoad', this.owner());
+      const known = await this.database.run('lastLoad', owner);
       Object.assign(this.resource, allowedBy(known.options));
-      await this.load(known.updatedOn);
+      await this.load(owner, known.updatedOn);
     } catch (failure) {
       log('The catalogue was not updated', failure);
+      if (this.isSignedIn(owner)) this.state = 'failed';
     }
   }
 
@@ -63,7 +66,7 @@ export class Catalogue {
     this.resource.resetPicklistProcess = true;
     let outcome = 'Your catalogs/templates was successfully reset';
     try {
-      await this.load('');
+      await this.load(this.owner(), '');
     } catch (failure) {
       log('The catalogue was not reset', failure);
       outcome = 'System error : Your catalogs/templates was not reset';
@@ -130,8 +133,7 @@ export class Catalogue {
     return row && (JSON.parse(row.concept) as Concept);
   }
 
-  private async load(updatedOn: string): Promise<void> {
-    const owner = this.owner();
+  private async load(owner: Owner, updatedOn: string): Promise<void> {
     // Changes made while the answer is on its way belong to the next load.
     const askedAt = showDate(new Date(), 'moment');
     const answer = await this.server.sendUnread(getUserCatalogs, {
@@ -140,16 +142,11 @@ export class Catalogue {
       app: 'E',
     });
     const { options } = await this.database.run('load', owner, await answer.blob(), updatedOn, askedAt);
-    const signedOut = () => owner.person !== this.resource.personId;
-    if (signedOut()) return;
+    if (!this.isSignedIn(owner)) return;
     Object.assign(this.resource, allowedBy(options));
     await this.showConcepts('HOMEPAGE');
-    try {
-      await this.storeGroups();
-      this.complete = !signedOut();
-    } catch (failure) {
-      log('The directive groups were not stored', failure);
-    }
+    await this.storeGroups();
+    if (this.isSignedIn(owner)) this.state = 'ready';
   }
 
   private async conceptsOf(groupCode: string, facilityId: Key): Promise<HomeConcept[]> {
@@ -190,5 +187,9 @@ export class Catalogue {
 
   private owner(): Owner {
     return { entity: this.resource.entity ?? '', person: this.resource.personId ?? '' };
+  }
+
+  private isSignedIn(owner: Owner): boolean {
+    return owner.person === this.resource.personId;
   }
 }

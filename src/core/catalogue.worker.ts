@@ -2,5 +2,13 @@ import { openDatabase } from '../platform/database';
 import { serve } from '../platform/thread';
 import { CatalogueStore } from './catalogue-store';
 
-// The page that starts the worker names it after the catalogue's table.
-serve(openDatabase().then((database) => new CatalogueStore(database, self.name)));
+async function openStore(): Promise<CatalogueStore> {
+  try {
+    // The page that starts the worker names it after the catalogue's table.
+    return new CatalogueStore(await openDatabase(), self.name);
+  } catch (problem) {
+    throw new Error(`Storage: Unable to create initial storage tables: ${String(problem)}`);
+  }
+}
+
+serve(openStore());

@@ -47,10 +47,14 @@ export class GeneralService {
 
   /** True once the catalogue of this sign-in is on the phone. */
   get setToStorage(): boolean {
-    return this.catalogue.complete;
+    return this.catalogue.state === 'ready';
   }
   set setToStorage(complete: boolean) {
-    this.catalogue.complete = complete;
+    this.catalogue.state = complete ? 'ready' : 'busy';
+  }
+
+  get catalogueState(): 'busy' | 'ready' | 'failed' {
+    return this.catalogue.state;
   }
 
   /** Brings the user's catalogue up to date from the server, once a sign-in; the tiles follow by themselves. */

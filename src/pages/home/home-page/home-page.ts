@@ -51,7 +51,7 @@ export class HomePage implements OnInit {
 
   /** How the catalogue stands, of which the tiles are made. */
   get state(): LoadState {
-    return this.generalService.setToStorage ? 'ready' : 'busy';
+    return this.generalService.catalogueState;
   }
 
   get localSelectedFacility() {

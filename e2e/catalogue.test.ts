@@ -1,0 +1,66 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { addConcepts } from '../practice/catalogue';
+import { getUserCatalogs } from '../src/core/catalogue-calls';
+import { benchCatalogue } from './bench-catalogue';
+import { Desk } from './phone';
+import { signIn, textsOf } from './staff';
+
+let desk: Desk;
+before(async () => void (desk = await Desk.open()));
+beforeEach(() => desk.hospital.reset());
+after(() => desk.close());
+
+const tile = (phone: Page, name: string) => phone.locator('page-home-page ion-item', { hasText: name });
+
+/** What the phones asked for: everything (""), or what changed since a date. */
+const asked = () => desk.hospital.received(getUserCatalogs.path).map((call) => call.body['updatedOn']);
+
+async function signInAgain(phone: Page): Promise<void> {
+  const pin = phone.getByLabel((await textsOf(phone))('pin_sign'));
+  await pin.fill('2468');
+  await phone.getByRole('tab').first().waitFor();
+}
+
+test('a clerk with a large catalogue keeps it when the server has none to give', async () => {
+  addConcepts(desk.hospital.world, '10', 5000);
+  const phone = await desk.phone();
+  await signIn(phone);
+  await tile(phone, 'Refunds').waitFor();
+
+  await phone.reload();
+  desk.hospital.misbehave(getUserCatalogs.path, { kind: 'fail' });
+  await signInAgain(phone);
+  await tile(phone, 'Refunds').waitFor();
+
+  // Only what has changed is sent the next time.
+  const { catalogues } = desk.hospital.world;
+  const city = catalogues.find((catalogue) => catalogue.facilityId === '10')!;
+  city.list = city.list.filter((directive) => directive.directiveName !== 'Billing');
+  city.changed = new Date();
+  await phone.reload();
+  await signInAgain(phone);
+  await tile(phone, 'Refunds').waitFor({ state: 'detached' });
+  await tile(phone, 'Find patient').waitFor();
+  const [first, ...later] = asked();
+  assert.equal(first, '');
+  assert.match(String(later), /^(\d{4}-[^,]+),\1$/);
+});
+
+test('the screen goes on while a large catalogue arrives', async () => {
+  const holdUp = (await benchCatalogue(desk)).at(-1)!;
+  // Other tests run beside this one and slow it down.
+  assert(holdUp.value < 3 * holdUp.limit, `${holdUp.what}: ${holdUp.value} ms`);
+});
+
+test('a second window shows the tiles, too', async () => {
+  const phone = await desk.phone();
+  await signIn(phone);
+  await tile(phone, 'Refunds').waitFor();
+  const second = await phone.context().newPage();
+  await second.goto(desk.address);
+  await signInAgain(second);
+  await tile(second, 'Refunds').waitFor();
+  assert.deepEqual(asked(), ['', '']);
+});
