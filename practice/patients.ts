@@ -1,6 +1,57 @@
-import type { Answers } from './answers';
+import type { PatientInfo } from '../src/core/types';
+import {
+  findPatients,
+  getPatientHistory,
+  printPatientLabel,
+  sendPatientId,
+  type PatientQuery,
+} from '../src/pages/patients/patient-calls';
+import { Refusal, type Answers } from './answers';
+import type { PatientRecord } from './families';
+
+const PAGE = 10;
 
 /** Patients, their history and messages to them. */
 export function patients(answers: Answers): void {
-  void answers;
+  answers.on(findPatients, [], ({ locale, ...query }, { world }) =>
+    world.patients.filter((patient) => matches(patient, query)).map((patient) => rowOf(patient, locale)),
+  );
+
+  answers.on(getPatientHistory, ['facilityId', 'patientId', 'page'], ({ patientId, page }, { world }) => {
+    const patient = world.patients.find((known) => known.patientId === String(patientId));
+    if (!patient) throw new Refusal('There is no such patient.');
+    const visits = patient.history.slice((page - 1) * PAGE, page * PAGE);
+    return { patientInfo: [patient], timelines: { visits } };
+  });
+
+  answers.on(sendPatientId, ['notifyOn', 'mobile', 'content'], () => ({}));
+  answers.on(printPatientLabel, ['facilityId', 'deviceId', 'info'], () => ({}));
+}
+
+/** A patient as the index lists him, named in the language that is asked for. */
+function rowOf(patient: PatientRecord, locale?: string): PatientInfo {
+  const { patientId, dob, gender, mobile } = patient;
+  const { firstName, lastName, city } = (locale === 'ar' && patient.arabic) || patient;
+  return { patientId, patientName: `${firstName} ${lastName}`, dob, gender, mobile, city };
+}
+
+/** Somebody is known by a number or identifier alone; without one, everything given must fit. */
+function matches(patient: PatientRecord, query: PatientQuery | { key: string }): boolean {
+  const ids = [patient.patientId, patient.altId];
+  if ('key' in query) return [...ids, patient.mobile].includes(query.key.trim());
+  const { mobile, patientId, gender, dob, firstName, familyName } = query;
+  if (mobile || patientId) {
+    return (!mobile || mobile === patient.mobile) && (!patientId || ids.includes(patientId.trim()));
+  }
+  return (
+    (!gender || gender === patient.gender) &&
+    (!dob || dob === patient.dob) &&
+    begins(firstName, patient.firstName, patient.arabic?.firstName) &&
+    begins(familyName, patient.lastName, patient.arabic?.lastName)
+  );
+}
+
+function begins(typed = '', ...names: (string | undefined)[]): boolean {
+  const start = typed.trim().toLowerCase();
+  return names.some((name) => name?.toLowerCase().startsWith(start));
 }

@@ -5,6 +5,7 @@ import type { UpdateEntry } from '../src/core/start-calls';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
 import type { Papers } from './documents';
 import { newStaff, newTasks } from './team';
+import { townspeople, type PatientRecord } from './families';
 
 export interface Staff {
   personId: string;
@@ -47,6 +48,7 @@ export interface World {
   cashCounters: Record<string, CashCounterRow[]>;
   tasks: TeamTask[];
   papers: Papers;
+  patients: PatientRecord[];
 }
 
 const names = (en: string, ar: string) => ({
@@ -90,5 +92,6 @@ export function newWorld(): World {
     cashCounters: newCashCounters(),
     tasks: newTasks(),
     papers: { photos: {}, documents: {} },
+    patients: townspeople(),
   };
 }

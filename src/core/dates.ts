@@ -13,6 +13,8 @@ export const FORMATS = {
   dateTime: 'DD MMM YYYY HH:mm',
   /** 02 Jan */
   dayMonth: 'DD MMM',
+  /** 02/01/2027, as fields show it */
+  field: 'DD/MM/YYYY',
   /** Saturday */
   weekday: 'dddd',
   /** 14:05 */

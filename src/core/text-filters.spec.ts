@@ -1,4 +1,4 @@
-import { rowsMatching } from './text-filters';
+import { digitsOnly, rowsMatching } from './text-filters';
 
 const rows = [
   { name: 'Heart clinic', code: 'CARD1' },
@@ -15,4 +15,13 @@ it.each([
   ['undefined', []],
 ])('finds rows by name or code for "%s"', (typed, expected) => {
   expect(rowsMatching(rows, ['name', 'code'], typed)).toEqual(expected.map((at) => rows[at]));
+});
+
+it.each([
+  ['012a', '012'],
+  ['+974 3311-2233', '97433112233'],
+  ['٠٥٣۱', '0531'],
+  [undefined, ''],
+])('a number field keeps the digits of "%s"', (typed, kept) => {
+  expect(digitsOnly(typed)).toBe(kept);
 });

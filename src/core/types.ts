@@ -117,8 +117,11 @@ export interface PatientInfo {
   patientName?: string;
   age?: string;
   sex?: string;
+  /** The patient index says `gender` where the visits say `sex`. */
+  gender?: string;
   dob?: string;
   mobile?: string;
+  city?: string;
   facilityId?: Key;
   [field: string]: unknown;
 }

@@ -1,4 +1,111 @@
-import { Component } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
+import { FormsModule, type NgForm } from '@angular/forms';
+import {
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonIcon,
+  IonInput,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonNav,
+  IonSegment,
+  IonSegmentButton,
+} from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { search } from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import { birthDateError } from '../../../core/birth-date';
+import type { LabelKey } from '../../../core/labels';
+import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Resource } from '../../../core/resource';
+import { Server } from '../../../core/server';
+import type { NextStep } from '../../../core/types';
+import { DateField, DigitsField, RuledField } from '../../../widgets/fields';
+import { PageHeader } from '../../../widgets/page-header';
+import { findPatients, type PatientQuery } from '../patient-calls';
+import type { FreeSlot } from '../search-result/next-step';
+import { queryFrom, type SearchContext } from './search-context';
 
-@Component({ selector: 'page-search', template: 'Search' })
-export class Search {}
+addIcons({ search });
+
+/** Looks a patient up in the patient index by whatever is known of him. */
+@Component({
+  selector: 'page-search',
+  imports: [
+    DateField,
+    DigitsField,
+    FormsModule,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonInput,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSegment,
+    IonSegmentButton,
+    PageHeader,
+    RuledField,
+    TranslatePipe,
+  ],
+  templateUrl: './search.html',
+})
+export class Search implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+  private readonly opener = inject(Opener);
+  private readonly nav = inject(IonNav);
+
+  /** The patient's data are to be changed. */
+  edit = false;
+  /** What the patient is needed for. */
+  next?: NextStep;
+  /** What an appointment tells of its patient. */
+  searchContext?: SearchContext;
+  /** The free slot of today that the patient is to get. */
+  params?: FreeSlot;
+
+  query: PatientQuery = { gender: 'M' };
+
+  ngOnInit(): void {
+    if (this.searchContext) this.query = queryFrom(this.searchContext);
+  }
+
+  get title(): string | undefined {
+    return this.resource.getTitle(this.edit ? 'EDITPAT' : 'QMMPPATSRH');
+  }
+
+  get identifierHint(): LabelKey {
+    return this.resource.customIdentifier
+      ? 'place_patient_identifier_srh'
+      : 'place_patient_mobile_nationality_srh';
+  }
+
+  readonly birthDateError = (dob: string) => birthDateError(dob);
+  readonly mobileError = (mobile: string): LabelKey | undefined => {
+    const shortest = this.resource.registrationParams?.mobile?.minLength || this.resource.minLengthOfMobileNo;
+    return mobile && mobile.length < shortest ? 'Please_enter_valid_mobile_number_msg_reg' : undefined;
+  };
+
+  clear(): void {
+    this.query = { gender: 'M' };
+  }
+
+  async openSearchResult(form: NgForm): Promise<void> {
+    form.control.markAllAsTouched();
+    if (form.invalid) return;
+    const { query, next, edit, params: selectedSlotData } = this;
+    const reply = await this.server.ask(findPatients, query, { busy: 'searching_srh', tell: 'all' });
+    if (!reply?.data) return;
+    await this.opener.push(this.nav, 'SearchResult', {
+      patientData: reply.data,
+      search: { ...query },
+      next,
+      edit,
+      selectedSlotData,
+    });
+  }
+}

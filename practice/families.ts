@@ -1,0 +1,258 @@
+import dayjs from 'dayjs';
+import type { PatientDemographics, TimelineVisit } from '../src/pages/patients/patient-calls';
+
+export interface PatientRecord extends PatientDemographics {
+  patientId: string;
+  firstName: string;
+  lastName: string;
+  city?: string;
+  /** Names as they are written in Arabic. */
+  arabic?: { firstName: string; lastName: string; city: string };
+  /** Newest first. */
+  history: TimelineVisit[];
+}
+
+type Names = [english: string, arabic: string];
+type Member = [name: string, arabicName: string, gender: 'M' | 'F', dob: string];
+interface Family {
+  name: Names;
+  mobile: string;
+  city: Names;
+  members: Member[];
+}
+
+const family = (name: Names, mobile: string, city: Names, ...members: Member[]): Family => ({
+  name,
+  mobile,
+  city,
+  members,
+});
+
+const DOHA: Names = ['Doha', 'الدوحة'];
+const RAYYAN: Names = ['Al Rayyan', 'الريان'];
+const WAKRA: Names = ['Al Wakrah', 'الوكرة'];
+const KHOR: Names = ['Al Khor', 'الخور'];
+
+/** The families of the town; parents and children share a mobile number. */
+const FAMILIES: Family[] = [
+  family(
+    ['Haddad', 'حداد'],
+    '55012345',
+    DOHA,
+    ['Karim', 'كريم', 'M', '1984-06-11'],
+    ['Layla', 'ليلى', 'F', '1989-11-05'],
+  ),
+  family(
+    ['Mansour', 'منصور'],
+    '55018820',
+    RAYYAN,
+    ['Yousef', 'يوسف', 'M', '1979-02-28'],
+    ['Huda', 'هدى', 'F', '1983-09-14'],
+    ['Salma', 'سلمى', 'F', '2014-05-02'],
+    ['Adam', 'آدم', 'M', '2026-11-20'],
+  ),
+  family(
+    ['Al-Sulaiti', 'السليطي'],
+    '66120045',
+    DOHA,
+    ['Jassim', 'جاسم', 'M', '1951-01-19'],
+    ['Moza', 'موزة', 'F', '1957-07-30'],
+    ['Hamad', 'حمد', 'M', '1986-03-08'],
+  ),
+  family(
+    ['Khoury', 'خوري'],
+    '33904410',
+    DOHA,
+    ['Elias', 'إلياس', 'M', '1966-12-24'],
+    ['Rita', 'ريتا', 'F', '1970-04-17'],
+    ['Maya', 'مايا', 'F', '2001-08-09'],
+  ),
+  family(
+    ['Farouk', 'فاروق'],
+    '77345120',
+    WAKRA,
+    ['Tarek', 'طارق', 'M', '1975-10-03'],
+    ['Nadia', 'نادية', 'F', '1978-01-22'],
+    ['Ziad', 'زياد', 'M', '2009-06-15'],
+  ),
+  family(
+    ['Al-Marri', 'المري'],
+    '55660917',
+    RAYYAN,
+    ['Saleh', 'صالح', 'M', '1962-05-27'],
+    ['Fatima', 'فاطمة', 'F', '1968-02-11'],
+    ['Noora', 'نورة', 'F', '1995-12-01'],
+    ['Ali', 'علي', 'M', '1998-07-19'],
+  ),
+  family(
+    ['Nasser', 'ناصر'],
+    '66774382',
+    KHOR,
+    ['Bilal', 'بلال', 'M', '1990-03-25'],
+    ['Rana', 'رنا', 'F', '1992-10-08'],
+    ['Lina', 'لينا', 'F', '2020-02-29'],
+  ),
+  family(
+    ['Rahman', 'رحمن'],
+    '33458811',
+    DOHA,
+    ['Abdul', 'عبد', 'M', '1971-11-16'],
+    ['Shirin', 'شيرين', 'F', '1976-06-06'],
+    ['Imran', 'عمران', 'M', '2004-01-31'],
+  ),
+  family(
+    ['Fernandes', 'فرنانديز'],
+    '77120336',
+    DOHA,
+    ['Maria', 'ماريا', 'F', '1987-08-15'],
+    ['Anton', 'أنطون', 'M', '1985-04-04'],
+    ['Clara', 'كلارا', 'F', '2017-10-27'],
+  ),
+  family(
+    ['Al-Kuwari', 'الكواري'],
+    '55223344',
+    DOHA,
+    ['Khalid', 'خالد', 'M', '1948-09-02'],
+    ['Aisha', 'عائشة', 'F', '1955-03-12'],
+    ['Abdulrahman', 'عبد الرحمن', 'M', '1988-12-20'],
+    ['Maryam', 'مريم', 'F', '2011-04-23'],
+  ),
+  family(
+    ['Saad', 'سعد'],
+    '66905127',
+    WAKRA,
+    ['Mona', 'منى', 'F', '1981-05-18'],
+    ['Fadi', 'فادي', 'M', '1977-07-07'],
+  ),
+  family(
+    ['Okafor', 'أوكافور'],
+    '33760098',
+    RAYYAN,
+    ['Grace', 'غريس', 'F', '1993-01-10'],
+    ['Samuel', 'صامويل', 'M', '1991-09-29'],
+    ['Joy', 'جوي', 'F', '2022-12-12'],
+  ),
+  family(
+    ['Darwish', 'درويش'],
+    '77551204',
+    DOHA,
+    ['Hassan', 'حسن', 'M', '1959-08-21'],
+    ['Samira', 'سميرة', 'F', '1964-11-03'],
+    ['Rami', 'رامي', 'M', '1994-02-14'],
+  ),
+  family(
+    ['Thomas', 'توماس'],
+    '55874410',
+    DOHA,
+    ['George', 'جورج', 'M', '1973-04-30'],
+    ['Anita', 'أنيتا', 'F', '1974-10-12'],
+    ['Kevin', 'كيفن', 'M', '2006-03-03'],
+  ),
+  family(
+    ['Al-Ansari', 'الأنصاري'],
+    '66341298',
+    KHOR,
+    ['Ibrahim', 'إبراهيم', 'M', '1969-06-25'],
+    ['Latifa', 'لطيفة', 'F', '1972-12-08'],
+    ['Yasmin', 'ياسمين', 'F', '2002-05-16'],
+    ['Omar', 'عمر', 'M', '2008-08-28'],
+  ),
+  family(
+    ['Bakri', 'بكري'],
+    '33217765',
+    RAYYAN,
+    ['Widad', 'وداد', 'F', '1944-02-05'],
+    ['Anas', 'أنس', 'M', '1974-01-27'],
+  ),
+  family(
+    ['Reyes', 'رييس'],
+    '77908856',
+    DOHA,
+    ['Carmen', 'كارمن', 'F', '1990-07-16'],
+    ['Paolo', 'باولو', 'M', '1988-03-21'],
+  ),
+  family(
+    ['Hamdan', 'حمدان'],
+    '55439012',
+    WAKRA,
+    ['Sami', 'سامي', 'M', '1982-11-09'],
+    ['Dina', 'دينا', 'F', '1986-06-30'],
+    ['Jad', 'جاد', 'M', '2018-01-05'],
+    ['Tala', 'تالا', 'F', '2023-09-17'],
+  ),
+  family(
+    ['Qureshi', 'قريشي'],
+    '66582071',
+    RAYYAN,
+    ['Bilal', 'بلال', 'M', '1965-03-13'],
+    ['Zainab', 'زينب', 'F', '1970-08-01'],
+    ['Hira', 'حراء', 'F', '1999-10-22'],
+  ),
+  family(
+    ['Najjar', 'نجار'],
+    '33845570',
+    DOHA,
+    ['Suad', 'سعاد', 'F', '1961-12-17'],
+    ['Wael', 'وائل', 'M', '1992-04-26'],
+  ),
+];
+
+const SPECIALITIES = [
+  ['Dr Hana Aziz', 'General medicine'],
+  ['Dr Peter Lindqvist', 'Cardiology'],
+  ['Dr Samar Touma', 'Dermatology'],
+  ['Dr Joseph Mathew', 'Orthopaedics'],
+] as const;
+
+/** The patients whom the hospital knows from the start. */
+export function townspeople(): PatientRecord[] {
+  return FAMILIES.flatMap(({ name, mobile, city, members }) =>
+    members.map(([firstName, arabicName, gender, dob]) => ({
+      name,
+      mobile,
+      city,
+      firstName,
+      arabicName,
+      gender,
+      dob,
+    })),
+  ).map(({ name: [lastName, arabicLastName], city: [city, arabicCity], arabicName, ...person }, index) => ({
+    ...person,
+    lastName,
+    city,
+    arabic: { firstName: arabicName, lastName: arabicLastName, city: arabicCity },
+    patientId: String(7001200 + index * 7),
+    altId: `2${person.dob.slice(2, 4)}634${String(10450 + index * 13)}`,
+    addrLine1: `Building ${12 + index}, Street ${840 + (index % 9)}`,
+    addrLine2: city,
+    history: historyOf(index, person.dob),
+  }));
+}
+
+/** Some years of visits: by appointment, walk-in, missed, and for every third patient one to come. */
+function historyOf(patient: number, birth: string): TimelineVisit[] {
+  const today = dayjs().startOf('day');
+  return Array.from({ length: 25 - (patient % 20) }, (_, count): TimelineVisit => {
+    const [practitionerName, specialityName] = SPECIALITIES[(patient + count) % SPECIALITIES.length]!;
+    const coming = patient % 3 === 0 && count === 0;
+    const day = coming ? today.add(9, 'day') : today.subtract(10 + count * 53, 'day');
+    const number = patient * 100 + count;
+    const walkIn = !coming && count % 4 === 1;
+    const missed = count % 4 === 2;
+    return {
+      visitDateTime: day.add(8 * 60 + ((number * 25) % 480), 'minute').format('YYYY-MM-DDTHH:mm:ss'),
+      practitionerName,
+      specialityName,
+      facilityName: 'City General Hospital',
+      visitTypeDesc: count % 3 ? 'Follow-up' : 'First consultation',
+      visitStatusDesc: coming ? 'FUTURE APPOINTMENT' : missed ? 'DNA' : 'COMPLETED',
+      encounterId: coming || missed ? undefined : `E${500000 + number}`,
+      ...(walkIn
+        ? {}
+        : {
+            appointmentNo: `A${300000 + number}`,
+            addedDate: day.subtract(6, 'day').add(605, 'minute').format('YYYY-MM-DDTHH:mm:ss'),
+          }),
+    };
+  }).filter((visit) => visit.visitDateTime > birth);
+}

@@ -1,0 +1,66 @@
+import { centralCall, repositoryCall } from '../../core/call';
+import type { Key, PatientInfo } from '../../core/types';
+
+/** What is known of the patient that staff look for; birth dates go as YYYY-MM-DD. */
+export interface PatientQuery {
+  firstName?: string;
+  familyName?: string;
+  gender?: string | null;
+  mobile?: string;
+  patientId?: string;
+  dob?: string;
+}
+
+/** Patients who match a query, or one `key`: an identifier, a national id or a mobile number. */
+export const findPatients = repositoryCall<PatientQuery | { key: string }, PatientInfo[]>(
+  'method_mpi',
+  '/find',
+);
+
+export const sendPatientId = repositoryCall<
+  { notifyOn: 'uhid'; mobile: string; content: PatientInfo },
+  unknown
+>('method_notify', '/sms');
+
+export const printPatientLabel = centralCall<
+  { facilityId?: Key; deviceId?: string; reportId: ''; info: { patientId: Key } },
+  unknown
+>('method_visits', '/print/label');
+
+export interface PatientDemographics {
+  suffix?: string;
+  firstName?: string;
+  secondName?: string;
+  thirdName?: string;
+  lastName?: string;
+  gender?: string;
+  dob?: string;
+  altId?: string;
+  mobile?: string;
+  emailId?: string;
+  addrLine1?: string;
+  addrLine2?: string;
+  addrLine3?: string;
+  addrLine4?: string;
+  empDetails?: string;
+}
+
+/** An appointment or visit in a patient's history. */
+export interface TimelineVisit {
+  visitDateTime: string;
+  appointmentNo?: Key;
+  encounterId?: Key;
+  visitStatusDesc?: string;
+  /** When the appointment was booked. */
+  addedDate?: string;
+  visitTypeDesc?: string;
+  practitionerName?: string;
+  facilityName?: string;
+  specialityName?: string;
+}
+
+/** The patient's record and one page of his history; pages count from 1, one without visits is the last. */
+export const getPatientHistory = repositoryCall<
+  { facilityId?: Key; patientId: Key; page: number },
+  { patientInfo?: PatientDemographics[]; timelines?: { visits?: TimelineVisit[] } }
+>('method_patient', '/getPatientPastApptVisit');

@@ -1,0 +1,57 @@
+import type { Resource } from '../../../core/resource';
+import type { Key, NextStep, Params, PatientInfo } from '../../../core/types';
+
+/** A free slot of today, chosen on the diary board for a patient who is yet to be found. */
+export interface FreeSlot {
+  slot: Params;
+  dateTime: string;
+  selectedDr: { practId?: Key; practName?: string };
+  selectedClinic: { clinicCode?: Key; clinicName?: string };
+  service?: { serviceCode?: Key; serviceName?: string };
+  visitType?: { visitTypeCode?: Key; visitTypeName?: string };
+}
+
+/** "V" registers a walk-in visit, "VC" one by appointment. */
+export type VisitKind = 'V' | 'VC';
+
+type HandOff = Pick<Resource, 'activePage' | 'searchContent'>;
+
+/** The page that the chosen patient is handed on to: what the search was for, else a new visit. */
+export function handOffOf(
+  patient: PatientInfo,
+  { next, slot, visit }: { next?: NextStep; slot?: FreeSlot; visit?: VisitKind },
+): HandOff {
+  const { patientId } = patient;
+  const activePage = next?.step ?? 'VIS';
+  const aptData = next ? next.scope?.aptData : slot && appointmentOf(slot);
+  if (activePage === 'BAPT') {
+    const searchContent = aptData
+      ? { ...next?.scope, aptData: { ...aptData, patient } }
+      : { patientInfo: patient, fromVisit: 'VISIT' };
+    return { activePage, searchContent };
+  }
+  if (activePage === 'VIS' && aptData) {
+    return { activePage, searchContent: { appointment: { apt: aptData, patientInfo: patient } } };
+  }
+  const byAppointment = activePage === 'VIS' && visit === 'VC';
+  return {
+    activePage,
+    searchContent: byAppointment ? { patientId, actionForApptWalkin: 'QMOPVSTREGBYAPT' } : { patientId },
+  };
+}
+
+/** The free slot as the appointment that a visit is registered for. */
+function appointmentOf({ slot, dateTime, selectedDr, selectedClinic, service, visitType }: FreeSlot): Params {
+  return {
+    slot,
+    dateTime,
+    clinicCode: selectedClinic.clinicCode,
+    clinicName: selectedClinic.clinicName,
+    practitionerId: selectedDr.practId,
+    practitionerName: selectedDr.practName,
+    serviceCode: service?.serviceCode,
+    serviceName: service?.serviceName,
+    visitTypeCode: visitType?.visitTypeCode,
+    visitTypeDesc: visitType?.visitTypeName,
+  };
+}
