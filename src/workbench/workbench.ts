@@ -1,12 +1,12 @@
 import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import { IonApp, IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
+import { GeneralService } from '../core/general-service';
 import { restoreLanguage } from '../core/labels';
 import { Resource } from '../core/resource';
 import { Server } from '../core/server';
 import { signInByPin } from '../pages/sign-in/sign-in-calls';
 import { OpeningList } from './opening-list';
-import { RIGHTS } from './samples';
 
 /** Signs in at the practice hospital and shows the list of openings. */
 @Component({
@@ -19,6 +19,7 @@ export class Workbench implements AfterViewInit {
   private readonly opener = inject(Opener);
   private readonly resource = inject(Resource);
   private readonly server = inject(Server);
+  private readonly generalService = inject(GeneralService);
 
   async ngAfterViewInit(): Promise<void> {
     this.opener.rootNav = this.nav;
@@ -26,7 +27,7 @@ export class Workbench implements AfterViewInit {
     const user = { countryCode: '974', mobile: '33112233', pin: '2468', deviceUuid: 'workbench' };
     const reply = await this.server.ask(signInByPin, user);
     this.resource.initializeData(reply?.data);
-    Object.assign(this.resource, RIGHTS);
+    await this.generalService.getUserCatalogs();
     await this.nav.setRoot(OpeningList);
   }
 }
