@@ -30,6 +30,23 @@ const TYPES = {
   REF: 'Referral letter',
 };
 
+/** What the first patient has brought already. */
+export const newPapers = (): Papers => ({
+  photos: {},
+  documents: {
+    7001200: [
+      {
+        docType: TYPES.PP,
+        docNum: 'N4410927',
+        issPlace: 'Doha',
+        issDate: '2021-05-16',
+        exDate: '2031-05-15',
+      },
+      { docType: TYPES.INS, docNum: '0077-1203-55', exDate: '2027-12-31' },
+    ],
+  },
+});
+
 /** Patients' photos and documents. */
 export function documents(answers: Answers): void {
   answers.on(

@@ -3,7 +3,7 @@ import { newCatalogues, type PracticeCatalogue } from './catalogue';
 import { newClinics, type PracticeClinic } from './clinics';
 import type { UpdateEntry } from '../src/core/start-calls';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
-import type { Papers } from './documents';
+import { newPapers, type Papers } from './documents';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
 
@@ -91,7 +91,7 @@ export function newWorld(): World {
     clinics: newClinics(),
     cashCounters: newCashCounters(),
     tasks: newTasks(),
-    papers: { photos: {}, documents: {} },
+    papers: newPapers(),
     patients: townspeople(),
   };
 }

@@ -19,7 +19,8 @@ import { Server } from '../../../core/server';
 import type { PatientInfo } from '../../../core/types';
 import { camera, fileOf, type PictureSource } from '../../../platform/camera';
 import { ListState, type LoadState } from '../../../widgets/list-state';
-import { PageHeader } from '../../../widgets/page-header';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { PatientCard } from '../../../widgets/patient-card';
 import { getDocuments, getPatientPhoto, uploadPhoto, type PatientDocument } from '../document-calls';
 import { dateLine, numberLine } from './document-texts';
 
@@ -38,7 +39,8 @@ const PHOTO_NAME = 'random.png';
     IonLabel,
     IonList,
     ListState,
-    PageHeader,
+    ModalHeader,
+    PatientCard,
     TranslatePipe,
   ],
   templateUrl: './patient-attachment.html',
@@ -65,8 +67,7 @@ export class PatientAttachment implements OnInit {
   }
 
   ngOnInit(): void {
-    void this.getPatientImage();
-    if (this.action === 'DOC') void this.getUploadedDocs();
+    void (this.action === 'PHOTO' ? this.getPatientImage() : this.getUploadedDocs());
   }
 
   async getPatientImage(): Promise<void> {

@@ -1,0 +1,146 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import type { ReceivedFile } from '../practice/documents';
+import { Desk } from './phone';
+import { signIn } from './staff';
+
+let desk: Desk;
+before(async () => void (desk = await Desk.open()));
+beforeEach(() => desk.hospital.reset());
+after(() => desk.close());
+
+/** A phone with the patients of a mobile number on its screen. */
+async function foundPatient(): Promise<Page> {
+  const phone = await desk.phone();
+  await signIn(phone);
+  await phone.getByText('Find patient').click();
+  await phone.getByLabel('Mobile number').fill('55012345');
+  await phone.getByRole('button', { name: 'Search' }).click();
+  return phone;
+}
+
+async function open(phone: Page, option: string) {
+  await phone.locator('page-search-result button', { hasText: 'Karim' }).click();
+  await phone.locator('ion-popover').getByText(option).click();
+}
+
+/** A picture of one colour, as a camera gives it. */
+async function picture(phone: Page, colour: string, width: number, height: number) {
+  const address = await phone.evaluate(
+    ([colour, width, height]) => {
+      const canvas = Object.assign(document.createElement('canvas'), { width, height });
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = colour;
+      context.fillRect(0, 0, width, height);
+      return canvas.toDataURL('image/png');
+    },
+    [colour, width, height] as const,
+  );
+  return { name: 'camera.png', mimeType: 'image/png', buffer: Buffer.from(address.split(',')[1]!, 'base64') };
+}
+
+/** Answers a question that leads to the phone's camera or files, and hands over a file there. */
+async function give(phone: Page, answer: string, file: Parameters<Locator['setInputFiles']>[0]) {
+  const chooser = phone.waitForEvent('filechooser');
+  await phone.getByRole('button', { name: answer }).click();
+  await (await chooser).setFiles(file);
+}
+
+async function describe(phone: Page, type: string, number: string) {
+  await phone.getByRole('button', { name: 'Document type' }).click();
+  await phone.getByRole('radio', { name: type }).click();
+  await phone.getByRole('button', { name: 'Continue' }).click();
+  await phone.getByLabel('Document number').fill(number);
+}
+
+const filesAt = (path: string) =>
+  desk.hospital.received(path).map(({ body }) => body['upload'] as ReceivedFile);
+
+test('a patient gets a new photo, and keeps it when the next one is refused', async () => {
+  const phone = await foundPatient();
+  const photo = phone.getByRole('img', { name: 'Photo of the patient' });
+  const newPhoto = phone.getByRole('button', { name: 'New photo' });
+
+  await open(phone, 'Patient photo');
+  await newPhoto.click();
+  await give(phone, 'Take a photo', await picture(phone, 'red', 1000, 2000));
+  await photo.waitFor({ state: 'detached' });
+  const [sent] = filesAt('/uploadPhoto');
+  assert.equal(sent!.mimetype, 'image/png');
+  const saved = `data:image/png;base64,${sent!.content.toString('base64')}`;
+
+  await open(phone, 'Patient photo');
+  await phone.locator(`img[src="${saved}"]`).waitFor();
+  assert.deepEqual(
+    await photo.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight]),
+    [250, 500],
+  );
+
+  desk.hospital.misbehave('/uploadPhoto', { kind: 'refuse', message: 'The photo is too dark.' });
+  await newPhoto.click();
+  await give(phone, 'Choose from the gallery', await picture(phone, 'black', 500, 500));
+  await phone.getByText('The photo is too dark.').waitFor();
+  assert.equal(await photo.getAttribute('src'), saved);
+});
+
+test('two photographed pages become one PDF document, sent again after a refusal with nothing typed twice', async () => {
+  const phone = await foundPatient();
+  await open(phone, 'Patient documents');
+  await phone.getByRole('button', { name: 'Add a document' }).click();
+  await phone.getByRole('button', { name: 'Photograph pages' }).click();
+  const upload = phone.getByRole('button', { name: 'Upload' });
+
+  await upload.click();
+  await phone.getByText('Add at least one page.').waitFor();
+  for (const [colour, width, height] of [
+    ['green', 100, 100],
+    ['red', 1440, 1920],
+    ['blue', 1440, 1080],
+  ] as const) {
+    await phone.getByRole('button', { name: 'Add a page' }).click();
+    await give(phone, 'Take a photo', await picture(phone, colour, width, height));
+  }
+  await phone.getByRole('button', { name: 'Remove page 1' }).click();
+  await phone.getByText('(2)').waitFor();
+
+  await describe(phone, 'Passport', '00A123');
+  await phone.getByLabel('Issue date').fill('2020-03-05');
+
+  desk.hospital.misbehave('/uploadDocument', { kind: 'refuse', message: 'The archive is closed.' });
+  await upload.click();
+  await phone.getByText('The archive is closed.').waitFor();
+  await phone.getByRole('button', { name: 'OK', exact: true }).click();
+  await upload.click();
+  await phone.getByText('00A123').waitFor();
+  await phone.getByText('05-Mar-2020').waitFor();
+
+  const files = filesAt('/uploadDocument');
+  assert.equal(files.length, 2);
+  assert.deepEqual(picturesOf(files[1]!.content), ['720 x 960', '720 x 540']);
+});
+
+test('a file on the phone is added to the documents as it is', async () => {
+  const phone = await foundPatient();
+  await open(phone, 'Patient documents');
+  await phone.getByRole('button', { name: 'Add a document' }).click();
+  const letter = { name: 'my letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Dear colleague') };
+  await give(phone, 'Choose a file', letter);
+  await phone.getByText('my letter.txt').waitFor();
+  await describe(phone, 'Referral letter', 'R-7');
+  await phone.getByRole('button', { name: 'Upload' }).click();
+  await phone.getByText('R-7').waitFor();
+  assert.deepEqual(filesAt('/uploadDocument'), [
+    { filename: letter.name, mimetype: letter.mimeType, content: letter.buffer },
+  ]);
+});
+
+/** The pictures of a PDF's pages, by their size in pixels; checks that there is one page for each. */
+function picturesOf(pdf: Buffer): string[] {
+  const text = pdf.toString('latin1');
+  const table = Number(/startxref\s+(\d+)\s+%%EOF\s*$/.exec(text)?.[1]);
+  assert.ok(text.startsWith('%PDF-') && text.startsWith('xref', table), 'a PDF that opens');
+  const pictures = [...text.matchAll(/\/Subtype \/Image\s+\/Width (\d+)\s+\/Height (\d+)/g)];
+  assert.equal(text.match(/\/Type \/Page\b/g)?.length, pictures.length);
+  return pictures.map(([, width, height]) => `${width} x ${height}`);
+}
