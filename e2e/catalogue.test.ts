@@ -23,8 +23,9 @@ async function signInAgain(phone: Page): Promise<void> {
   await phone.getByRole('tab').first().waitFor();
 }
 
-test('a clerk with a large catalogue keeps it when the server has none to give', async () => {
-  addConcepts(desk.hospital.world, '10', 5000);
+test('a clerk keeps her large catalogue over a restart, and gets what changed since', async () => {
+  const { world } = desk.hospital;
+  addConcepts(world, '20', 5000);
   const phone = await desk.phone();
   await signIn(phone);
   await tile(phone, 'Refunds').waitFor();
@@ -34,9 +35,7 @@ test('a clerk with a large catalogue keeps it when the server has none to give',
   await signInAgain(phone);
   await tile(phone, 'Refunds').waitFor();
 
-  // Only what has changed is sent the next time.
-  const { catalogues } = desk.hospital.world;
-  const city = catalogues.find((catalogue) => catalogue.facilityId === '10')!;
+  const city = world.catalogues.find((catalogue) => catalogue.facilityId === '10')!;
   city.list = city.list.filter((directive) => directive.directiveName !== 'Billing');
   city.changed = new Date();
   await phone.reload();
@@ -46,6 +45,17 @@ test('a clerk with a large catalogue keeps it when the server has none to give',
   const [first, ...later] = asked();
   assert.equal(first, '');
   assert.match(String(later), /^(\d{4}-[^,]+),\1$/);
+});
+
+test('a clerk tries again when the database could not be opened', async () => {
+  const phone = await desk.phone();
+  await phone.route('**/sqlite3.wasm', (route) => route.abort());
+  await signIn(phone);
+  const again = phone.getByRole('button', { name: (await textsOf(phone))('try_again_list') });
+  await again.waitFor();
+  await phone.unroute('**/sqlite3.wasm');
+  await again.click();
+  await tile(phone, 'Refunds').waitFor();
 });
 
 test('the screen goes on while a large catalogue arrives', async () => {
