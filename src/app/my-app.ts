@@ -2,6 +2,7 @@ import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core'
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Catalogue } from '../core/catalogue';
 import { Dialogs } from '../core/dialogs';
 import { GeneralService } from '../core/general-service';
 import { TranslatePipe } from '../core/pipes/translate.pipe';
@@ -34,6 +35,7 @@ export class MyApp implements AfterViewInit {
   private readonly server = inject(Server);
   private readonly dialogs = inject(Dialogs);
   private readonly generalService = inject(GeneralService);
+  private readonly catalogue = inject(Catalogue);
 
   /** Unset until the device check has ended. */
   rootPage?: PageName;
@@ -49,10 +51,11 @@ export class MyApp implements AfterViewInit {
     await Promise.race([ready, new Promise((resolve) => setTimeout(resolve, 10_000))]);
     this.rootPage = 'SignIn';
     await this.opener.setRoot(this.rootPage);
-    // What comes next is fetched while the user types.
+    // What comes next is made ready while the user types.
     void this.dialogs.load();
     void loadPage('TabHome');
     void loadPage('HomePage');
+    void this.catalogue.open();
   }
 
   async checkDevice(): Promise<void> {

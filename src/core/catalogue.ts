@@ -40,6 +40,15 @@ export class Catalogue {
     clear: async () => void (await this.query('DELETE FROM kv')),
   };
 
+  /** Opens the database, which takes a moment, before anybody waits for it. */
+  async open(): Promise<void> {
+    try {
+      await this.query('SELECT 1');
+    } catch (failure) {
+      log('The database could not be opened', failure);
+    }
+  }
+
   /** Runs a statement on the database; the values take the places of its "?". */
   query<Row>(sql: string, values: SqlValue[] = []): Promise<Row[]> {
     return this.database.run('query', sql, values) as Promise<Row[]>;
