@@ -19,6 +19,16 @@ export const FORMATS = {
   weekday: 'dddd',
   /** 14:05 */
   time: 'HH:mm',
+  /** 2:05 pm */
+  clock: 'h:mm a',
+  /** 02 Jan 2027, 2:05 pm */
+  dateClock: 'DD MMM YYYY, h:mm a',
+  /** 02 */
+  dayOfMonth: 'DD',
+  /** Jan */
+  month: 'MMM',
+  /** 2027 */
+  year: 'YYYY',
   /** 2027-01-02, as the servers take it */
   day: 'YYYY-MM-DD',
   /** 2027-01-02T14:05:09+03:00 */

@@ -59,8 +59,14 @@ export interface TimelineVisit {
   specialityName?: string;
 }
 
-/** The patient's record and one page of his history; pages count from 1, one without visits is the last. */
+/** The patient's record, and one page of his history. */
+export interface PatientHistory {
+  patientInfo?: PatientDemographics[];
+  timelines?: { visits?: TimelineVisit[] };
+}
+
+/** Pages count from 1; after the last one comes a page without visits. */
 export const getPatientHistory = repositoryCall<
   { facilityId?: Key; patientId: Key; page: number },
-  { patientInfo?: PatientDemographics[]; timelines?: { visits?: TimelineVisit[] } }
+  PatientHistory
 >('method_patient', '/getPatientPastApptVisit');

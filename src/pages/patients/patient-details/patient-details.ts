@@ -1,4 +1,88 @@
-import { Component } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import {
+  IonContent,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonSegment,
+  IonSegmentButton,
+  type InfiniteScrollCustomEvent,
+} from '@ionic/angular';
+import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Resource } from '../../../core/resource';
+import { Server } from '../../../core/server';
+import type { PatientInfo } from '../../../core/types';
+import { ListState, type LoadState } from '../../../widgets/list-state';
+import { PageHeader } from '../../../widgets/page-header';
+import { PatientCard } from '../../../widgets/patient-card';
+import { getPatientHistory, type PatientHistory, type TimelineVisit } from '../patient-calls';
+import { detailRows, type DetailRow } from './detail-rows';
+import { withPage } from './history';
+import { Timeline } from './timeline';
 
-@Component({ selector: 'page-patient-details', template: 'PatientDetailsPage' })
-export class PatientDetailsPage {}
+/** A patient's record, and the history of his appointments and visits. */
+@Component({
+  selector: 'page-patient-details',
+  imports: [
+    FormsModule,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSegment,
+    IonSegmentButton,
+    ListState,
+    PageHeader,
+    PatientCard,
+    Timeline,
+    TranslatePipe,
+  ],
+  templateUrl: './patient-details.html',
+  styleUrl: './patient-details.css',
+})
+export class PatientDetailsPage implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+
+  patient!: PatientInfo;
+
+  patDemographicsSeg: 'DEMOGRAP' | 'VISITS' = 'DEMOGRAP';
+  state: LoadState = 'busy';
+  details: DetailRow[] = [];
+  visits: TimelineVisit[] = [];
+  /** The page of the history to ask for next; -1 after the last one. */
+  pageCount = 1;
+
+  ngOnInit(): void {
+    void this.getPatientDemo();
+  }
+
+  /** Loads the next page of the history, with the patient's record. A page that failed stays the next one. */
+  async getPatientDemo(): Promise<void> {
+    if (this.state === 'failed') this.state = 'busy';
+    const facilityId = this.resource.selectedFacility?.fId;
+    const { patientId } = this.patient;
+    const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page: this.pageCount });
+    if (reply) this.take(reply.data ?? {});
+    else if (this.state === 'busy') this.state = 'failed';
+  }
+
+  async doInfinite({ target }: InfiniteScrollCustomEvent): Promise<void> {
+    await this.getPatientDemo();
+    await target.complete();
+  }
+
+  private take({ patientInfo, timelines }: PatientHistory): void {
+    const [record] = patientInfo ?? [];
+    const visits = timelines?.visits ?? [];
+    if (record) this.details = detailRows(record, (key) => this.resource.label(key));
+    this.visits = withPage(this.visits, visits);
+    this.pageCount = visits.length ? this.pageCount + 1 : -1;
+    this.state = 'ready';
+  }
+}

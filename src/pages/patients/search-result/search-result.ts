@@ -94,7 +94,9 @@ export class SearchResult {
     if ((await this.opener.popover<string>('PickAppointment', question, place)) !== 'Y') return;
     const { patientId, facilityId = this.resource.selectedFacility?.fId } = patient;
     const deviceId = await device.uuid();
-    await this.server.save(printPatientLabel, { facilityId, deviceId, reportId: '', info: { patientId } });
+    const label = { facilityId, deviceId, reportId: '', info: { patientId } } as const;
+    const printed = await this.server.save(printPatientLabel, label);
+    if (printed) await this.dialogs.toast(this.resource.label('label_is_printing_sR'));
   }
 
   /** Sends the patient's identifier as a text message to the number that the user confirms. */

@@ -43,9 +43,9 @@ it.each<[MenuType, string, MenuRecord | undefined, Rights, string]>([
   ['BILLOPTIONS', 'no bill', undefined, cancels, 'PRINT'],
   ['UNSETBILLOPTIONS', 'a bill', opBill, cancels, 'PRINT CANCEL SETTLE'],
   ['UNSETBILLOPTIONS', 'a registration bill', registration, cancels, 'PRINT SETTLE'],
-  ['PATOPTIONS', 'a patient, without rights', undefined, none, 'P D PRINTPAT PATDET'],
-  ['PATOPTIONS', 'a patient, by an editor', undefined, editor, 'E P D PRINTPAT PATDET'],
-  ['PATOPTIONS', 'a patient, by a booker', undefined, booker, 'V P D BA PRINTPAT PATDET'],
+  ['PATOPTIONS', 'a patient, without rights', undefined, none, 'P D PRINTPAT PATDET SMS'],
+  ['PATOPTIONS', 'a patient, by an editor', undefined, editor, 'E P D PRINTPAT PATDET SMS'],
+  ['PATOPTIONS', 'a patient, by a booker', undefined, booker, 'V P D BA PRINTPAT PATDET SMS'],
   ['order' as MenuType, 'an unknown type', undefined, none, ''],
 ])('%s offers for %s what the record and the rights allow', (type, _, record, rights, codes) => {
   expect(menuRows(type, record, rights).map((row) => row.code)).toEqual(codes ? codes.split(' ') : []);

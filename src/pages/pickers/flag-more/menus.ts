@@ -52,6 +52,7 @@ const MENUS = {
     { code: 'BA', home: 'QMAPPTBK' },
     { code: 'PRINTPAT', label: 'Print_patient_label_fMore' },
     { code: 'PATDET', label: 'patient_details_fMore' },
+    { code: 'SMS', label: 'send_patient_id_fMore' },
   ],
   ORDEROPTIONS: [
     { code: 'PRINT', icon: 'print', label: 'print_fMore' },

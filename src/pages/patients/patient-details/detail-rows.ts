@@ -1,0 +1,28 @@
+import type { LabelKey } from '../../../core/labels';
+import type { PatientDemographics } from '../patient-calls';
+
+export interface DetailRow {
+  label: LabelKey;
+  value: string;
+}
+
+/** What is known of a patient, in the order of the screen. */
+export function detailRows(record: PatientDemographics, text: (key: LabelKey) => string): DetailRow[] {
+  const { gender, addrLine1, addrLine2, addrLine3, addrLine4 } = record;
+  const rows: [LabelKey, string | undefined][] = [
+    ['suffix_label_patDet', record.suffix],
+    ['first_name_patDet', record.firstName],
+    ['last_name_patDet', record.lastName],
+    [
+      'gender_label_patDet',
+      gender === 'M' ? text('Male_patDet') : gender === 'F' ? text('Female_patDet') : '',
+    ],
+    ['dob_label_patDet', record.dob],
+    ['national_id_patDet', record.altId],
+    ['phone_number_patDet', record.mobile],
+    ['email_patDet', record.emailId],
+    ['address_label_patDet', [addrLine1, addrLine2, addrLine3, addrLine4].filter(Boolean).join(' ')],
+    ['emp_deta_patDet', record.empDetails],
+  ];
+  return rows.flatMap(([label, value]) => (value ? [{ label, value }] : []));
+}
