@@ -1,14 +1,8 @@
 import { addConcepts } from '../practice/catalogue';
 import { getUserCatalogs } from '../src/core/catalogue-calls';
+import type { Figure } from './bench';
 import type { Desk } from './phone';
 import { signIn } from './staff';
-
-export interface Figure {
-  what: string;
-  /** Milliseconds. */
-  value: number;
-  limit: number;
-}
 
 /** Notes how long each job of the database takes, and every task that holds up the screen for 50 ms or more. */
 const WATCH = `

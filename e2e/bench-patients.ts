@@ -1,4 +1,5 @@
-import { Desk } from './phone';
+import type { Figure } from './bench';
+import type { Desk } from './phone';
 import { signIn, textsOf } from './staff';
 
 const ROWS = 500;
@@ -6,41 +7,36 @@ const ROWS = 500;
 const SLOWER = 4;
 
 /** Finds 500 patients on a slow phone, and flicks through them to the end. */
-export async function benchPatients(): Promise<{ what: string; value: number; limit: number }[]> {
-  const desk = await Desk.open();
-  try {
-    const { world } = desk.hospital;
-    const known = world.patients;
-    world.patients = Array.from({ length: ROWS }, (_, index) => ({
-      ...known[index % known.length]!,
-      patientId: String(9000000 + index),
-      mobile: '50005000',
-    }));
-    const phone = await desk.phone({ language: 'en' });
-    const text = await textsOf(phone);
-    await signIn(phone);
-    await phone.getByRole('button', { name: 'Find patient' }).click();
-    await phone.getByLabel(text('mobile_number_srh'), { exact: true }).fill('50005000');
-    const chrome = await phone.context().newCDPSession(phone);
-    await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-    const opened = Date.now();
-    await phone.getByRole('button', { name: text('search_srh') }).click();
-    await phone
-      .locator('page-search-result button.row')
-      .nth(ROWS - 1)
-      .waitFor();
-    const opening = Date.now() - opened;
-    await phone.waitForTimeout(1000);
-    const frames = phone.evaluate<number>(LONGEST_FRAME);
-    await chrome.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -40_000, speed: 8000 });
-    await phone.evaluate(() => window.dispatchEvent(new Event('bench-end')));
-    return [
-      { what: `${ROWS} patients found and shown (ms)`, value: opening, limit: 1500 },
-      { what: `longest frame while scrolling through ${ROWS} patients (ms)`, value: await frames, limit: 50 },
-    ];
-  } finally {
-    await desk.close();
-  }
+export async function benchPatients(desk: Desk): Promise<Figure[]> {
+  const { world } = desk.hospital;
+  const known = world.patients;
+  world.patients = Array.from({ length: ROWS }, (_, index) => ({
+    ...known[index % known.length]!,
+    patientId: String(9000000 + index),
+    mobile: '50005000',
+  }));
+  const phone = await desk.phone({ language: 'en' });
+  const text = await textsOf(phone);
+  await signIn(phone);
+  await phone.getByRole('button', { name: 'Find patient' }).click();
+  await phone.getByLabel(text('mobile_number_srh'), { exact: true }).fill('50005000');
+  const chrome = await phone.context().newCDPSession(phone);
+  await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+  const opened = Date.now();
+  await phone.getByRole('button', { name: text('search_srh') }).click();
+  await phone
+    .locator('page-search-result button.row')
+    .nth(ROWS - 1)
+    .waitFor();
+  const opening = Date.now() - opened;
+  await phone.waitForTimeout(1000);
+  const frames = phone.evaluate<number>(LONGEST_FRAME);
+  await chrome.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -40_000, speed: 8000 });
+  await phone.evaluate(() => window.dispatchEvent(new Event('bench-end')));
+  return [
+    { what: `${ROWS} patients found and shown`, value: opening, limit: 1500 },
+    { what: `longest frame while scrolling through ${ROWS} patients`, value: await frames, limit: 50 },
+  ];
 }
 
 /** Runs on the phone: gives the longest time between two frames until the bench says that it has ended. */

@@ -35,7 +35,7 @@ export class Desk {
   ) {}
 
   /** `build`: the folder in dist that the phones get; "workbench" shows single pages and popovers. */
-  static async open(build: 'app' | 'workbench' = 'app'): Promise<Desk> {
+  static async open(build: 'app' | 'workbench' | 'bare' = 'app'): Promise<Desk> {
     const hospital = new PracticeHospital(new URL(`../dist/${build}`, import.meta.url).pathname);
     const browser = await chromium.launch({ executablePath: browserPath(), args: ['--disable-quic'] });
     return new Desk(hospital, await hospital.listen(), browser);

@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core';
+import { benchCatalogue } from './bench-catalogue';
+import { benchPatients } from './bench-patients';
+import { Desk } from './phone';
+import { signIn, textsOf } from './staff';
+
+export interface Figure {
+  what: string;
+  /** Milliseconds. */
+  value: number;
+  limit?: number;
+}
+
+const ROUNDS = 5;
+
+/** The middle one of several measurements. */
+async function middle(measure: () => Promise<number>): Promise<number> {
+  const values: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) values.push(await measure());
+  return values.sort((a, b) => a - b)[Math.floor(ROUNDS / 2)]!;
+}
+
+/** How long after its opening a page shows its first field. */
+async function firstField(desk: Desk): Promise<number> {
+  const phone = await desk.phone();
+  await phone.locator('input').first().waitFor();
+  const time = await phone.evaluate(() => performance.now());
+  await phone.context().close();
+  return time;
+}
+
+/** From the PIN's last digit to the tiles, with the catalogue already on the phone. */
+async function toTheTiles(phone: Page): Promise<number> {
+  await phone.reload();
+  const pin = phone.getByLabel((await textsOf(phone))('pin_sign'));
+  await pin.fill('246');
+  const start = Date.now();
+  await pin.press('8');
+  await phone.locator('page-home-page ion-item').first().waitFor();
+  return Date.now() - start;
+}
+
+const bare = await Desk.open('bare');
+const frame = await middle(() => firstField(bare));
+await bare.close();
+
+const desk = await Desk.open();
+const first = await middle(() => firstField(desk));
+const phone = await desk.phone();
+await signIn(phone);
+const tiles = await middle(() => toTheTiles(phone));
+await phone.context().close();
+
+const figures: Figure[] = [
+  { what: 'a bare frame shows its first field', value: frame },
+  { what: 'the sign-in screen stands', value: first, limit: frame + 500 },
+  { what: "home tiles after the PIN's last digit", value: tiles, limit: 1000 },
+  ...(await benchPatients(desk)),
+];
+desk.hospital.reset();
+figures.push(...(await benchCatalogue(desk)));
+await desk.close();
+
+console.table(
+  figures.map(({ what, value, limit }) => ({
+    what,
+    ms: Math.round(value),
+    limit: limit && Math.round(limit),
+    good: !limit || value <= limit,
+  })),
+);
+process.exit(figures.some(({ value, limit }) => limit && value > limit) ? 1 : 0);
