@@ -8,7 +8,7 @@ export interface Figure {
   what: string;
   /** Milliseconds. */
   value: number;
-  limit?: number;
+  limit: number;
 }
 
 const ROUNDS = 5;
@@ -52,7 +52,7 @@ const tiles = await middle(() => toTheTiles(phone));
 await phone.context().close();
 
 const figures: Figure[] = [
-  { what: 'a bare frame shows its first field', value: frame },
+  { what: 'a bare frame shows its first field', value: frame, limit: Infinity },
   { what: 'the sign-in screen stands', value: first, limit: frame + 500 },
   { what: "home tiles after the PIN's last digit", value: tiles, limit: 1000 },
   ...(await benchPatients(desk)),
@@ -65,8 +65,8 @@ console.table(
   figures.map(({ what, value, limit }) => ({
     what,
     ms: Math.round(value),
-    limit: limit && Math.round(limit),
-    good: !limit || value <= limit,
+    limit: Math.round(limit),
+    good: value <= limit,
   })),
 );
-process.exit(figures.some(({ value, limit }) => limit && value > limit) ? 1 : 0);
+process.exit(figures.some(({ value, limit }) => value > limit) ? 1 : 0);

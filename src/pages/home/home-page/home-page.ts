@@ -1,7 +1,7 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { cashOutline, chevronBack, chevronDown, chevronForward, logOutOutline } from 'ionicons/icons';
+import { cashOutline, chevronDown, chevronForward, logOutOutline } from 'ionicons/icons';
 import { CashCounterCheck } from '../../../app/cash-counter-check';
 import { Opener } from '../../../app/pages';
 import { SignOut } from '../../../app/sign-out';
@@ -18,7 +18,7 @@ import { ListState, type LoadState } from '../../../widgets/list-state';
 import { PageHeader } from '../../../widgets/page-header';
 import { iconOf } from './function-icons';
 
-addIcons({ cashOutline, chevronBack, chevronDown, chevronForward, logOutOutline });
+addIcons({ cashOutline, chevronDown, chevronForward, logOutOutline });
 
 /** Where the user works, and the functions that he may start there. */
 @Component({
@@ -69,6 +69,7 @@ export class HomePage implements OnInit {
     const facility = this.resource.facilities.find(({ fId }) => sameKey(fId, last));
     if (facility && !sameKey(last, this.resource.selectedFacility?.fId)) this.useFacility(facility);
     else this.getCashCounter();
+    this.resource.checkLocation();
   }
 
   ionViewWillEnter(): void {
@@ -116,11 +117,6 @@ export class HomePage implements OnInit {
 
   logout(): void {
     void this.signOut.run();
-  }
-
-  /** The arrow at the end of a tile points onwards in the direction of reading. */
-  getIcon(dir?: string): string {
-    return dir === 'rtl' ? 'chevron-back' : 'chevron-forward';
   }
 
   private show({ page, params }: Opening): Promise<void> {
