@@ -10,7 +10,7 @@ import {
   ModalController,
 } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { cameraOutline, close, documentTextOutline } from 'ionicons/icons';
+import { cameraOutline, documentTextOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { Dialogs } from '../../../core/dialogs';
 import { TranslatePipe } from '../../../core/pipes/translate.pipe';
@@ -63,7 +63,7 @@ export class PatientAttachment implements OnInit {
   readonly dateLine = dateLine;
 
   constructor() {
-    addIcons({ cameraOutline, close, documentTextOutline });
+    addIcons({ cameraOutline, documentTextOutline });
   }
 
   ngOnInit(): void {
