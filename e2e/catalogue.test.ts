@@ -50,6 +50,7 @@ test('a clerk keeps her large catalogue over a restart, and gets what changed si
 test('a clerk tries again when the database could not be opened', async () => {
   const phone = await desk.phone();
   await phone.route('**/sqlite3.wasm', (route) => route.abort());
+  await phone.reload();
   await signIn(phone);
   const again = phone.getByRole('button', { name: (await textsOf(phone))('try_again_list') });
   await again.waitFor();

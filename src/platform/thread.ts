@@ -30,11 +30,10 @@ export class Thread<Jobs extends Record<keyof Jobs, Job>> {
     const worker = this.start();
     worker.onmessage = ({ data }: MessageEvent<Answered>) => this.waiting.get(data.id)?.(data);
     // The next job tries with a new worker.
-    worker.onerror = (event) => {
-      event.preventDefault();
+    worker.onerror = ({ message }) => {
       worker.terminate();
       this.worker = undefined;
-      const failure = event.message ?? 'The worker could not be loaded.';
+      const failure = message ?? 'The worker could not be loaded.';
       for (const [id, answer] of this.waiting) answer({ id, failure });
     };
     return worker;
