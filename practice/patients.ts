@@ -14,24 +14,33 @@ const PAGE = 10;
 /** Patients, their history and messages to them. */
 export function patients(answers: Answers): void {
   answers.on(findPatients, [], ({ locale, ...query }, { world }) =>
-    world.patients.filter((patient) => matches(patient, query)).map((patient) => rowOf(patient, locale)),
+    world.patients
+      .filter((patient) => matches(patient, query))
+      .map((patient) => rowOf(inLanguage(patient, locale))),
   );
 
-  answers.on(getPatientHistory, ['facilityId', 'patientId', 'page'], ({ patientId, page }, { world }) => {
-    const patient = world.patients.find((known) => known.patientId === String(patientId));
-    if (!patient) throw new Refusal('There is no such patient.');
-    const visits = patient.history.slice((page - 1) * PAGE, page * PAGE);
-    return { patientInfo: [patient], timelines: { visits } };
-  });
+  answers.on(
+    getPatientHistory,
+    ['facilityId', 'patientId', 'page'],
+    ({ patientId, page, locale }, { world }) => {
+      const patient = world.patients.find((known) => known.patientId === String(patientId));
+      if (!patient) throw new Refusal('There is no such patient.');
+      const visits = patient.history.slice((page - 1) * PAGE, page * PAGE);
+      return { patientInfo: [inLanguage(patient, locale)], timelines: { visits } };
+    },
+  );
 
   answers.on(sendPatientId, ['notifyOn', 'mobile', 'content'], () => ({}));
   answers.on(printPatientLabel, ['facilityId', 'deviceId', 'info'], () => ({}));
 }
 
-/** A patient as the index lists him, named in the language that is asked for. */
-function rowOf(patient: PatientRecord, locale?: string): PatientInfo {
-  const { patientId, dob, gender, mobile } = patient;
-  const { firstName, lastName, city } = (locale === 'ar' && patient.arabic) || patient;
+/** Names are answered in the language that is asked for, where they are known in it. */
+function inLanguage(patient: PatientRecord, locale?: string): PatientRecord {
+  return locale === 'ar' ? { ...patient, ...patient.arabic } : patient;
+}
+
+/** A patient as the index lists him. */
+function rowOf({ patientId, firstName, lastName, dob, gender, mobile, city }: PatientRecord): PatientInfo {
   return { patientId, patientName: `${firstName} ${lastName}`, dob, gender, mobile, city };
 }
 

@@ -25,7 +25,7 @@ function keepDigits(input: HTMLInputElement): void {
  * Shows the day of a date field as 02/01/2027 on every phone, where some would put the month first. The field
  * holds it as YYYY-MM-DD; the phone's own picker chooses it.
  */
-@Directive({ selector: 'ion-input[type=date]', host: { '[style.--day]': 'day' } })
+@Directive({ selector: 'ion-input[type=date]', host: { class: 'date-field', '[style.--day]': 'day' } })
 export class DateField {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 

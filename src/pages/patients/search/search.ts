@@ -70,6 +70,12 @@ export class Search implements OnInit {
 
   query: PatientQuery = { gender: 'M' };
 
+  readonly birthDateError = birthDateError;
+  readonly mobileError = (mobile: string): LabelKey | undefined => {
+    const shortest = this.resource.registrationParams?.mobile?.minLength || this.resource.minLengthOfMobileNo;
+    return mobile && mobile.length < shortest ? 'Please_enter_valid_mobile_number_msg_reg' : undefined;
+  };
+
   ngOnInit(): void {
     if (this.searchContext) this.query = queryFrom(this.searchContext);
   }
@@ -78,17 +84,11 @@ export class Search implements OnInit {
     return this.resource.getTitle(this.edit ? 'EDITPAT' : 'QMMPPATSRH');
   }
 
-  get identifierHint(): LabelKey {
+  getPlaceHolder(): LabelKey {
     return this.resource.customIdentifier
       ? 'place_patient_identifier_srh'
       : 'place_patient_mobile_nationality_srh';
   }
-
-  readonly birthDateError = (dob: string) => birthDateError(dob);
-  readonly mobileError = (mobile: string): LabelKey | undefined => {
-    const shortest = this.resource.registrationParams?.mobile?.minLength || this.resource.minLengthOfMobileNo;
-    return mobile && mobile.length < shortest ? 'Please_enter_valid_mobile_number_msg_reg' : undefined;
-  };
 
   clear(): void {
     this.query = { gender: 'M' };
@@ -97,15 +97,11 @@ export class Search implements OnInit {
   async openSearchResult(form: NgForm): Promise<void> {
     form.control.markAllAsTouched();
     if (form.invalid) return;
-    const { query, next, edit, params: selectedSlotData } = this;
-    const reply = await this.server.ask(findPatients, query, { busy: 'searching_srh', tell: 'all' });
+    const { next, edit, params: selectedSlotData } = this;
+    const search = { ...this.query, dob: this.query.dob || undefined };
+    const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh', tell: 'all' });
     if (!reply?.data) return;
-    await this.opener.push(this.nav, 'SearchResult', {
-      patientData: reply.data,
-      search: { ...query },
-      next,
-      edit,
-      selectedSlotData,
-    });
+    const found = { patientData: reply.data, search, next, edit, selectedSlotData };
+    await this.opener.push(this.nav, 'SearchResult', found);
   }
 }
