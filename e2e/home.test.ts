@@ -10,6 +10,7 @@ beforeEach(() => desk.hospital.reset());
 after(() => desk.close());
 
 const NURSE = ['33445566', '1357'] as const;
+const HARBOUR = { latitude: 25.291, longitude: 51.541 };
 const CASHIER = ['66778899', '8642'] as const;
 
 const tile = (phone: Page, name: string) => phone.locator('page-home-page ion-item', { hasText: name });
@@ -127,14 +128,10 @@ test('a nurse who may work only at her facility is blocked elsewhere', async () 
   const phone = await desk.phone({ place: { latitude: 25.4, longitude: 51.4 } });
   await signIn(phone, ...NURSE);
   await phone.getByRole('button', { name: 'Close' }).click();
-  await tile(phone, 'Manage queue').waitFor();
-
-  await pickFacility(phone, 'Harbour Clinic');
-  await phone.getByRole('button', { name: 'Close' }).click();
   await reads(phone, 'block-app', 'You cannot work here');
   assert.equal(await tile(phone, 'Manage queue').count(), 0);
 
-  await phone.context().setGeolocation({ latitude: 25.291, longitude: 51.541 });
+  await phone.context().setGeolocation(HARBOUR);
   await pickFacility(phone, 'Harbour Clinic');
   await phone.getByRole('button', { name: 'Close' }).click();
   await tile(phone, 'Manage queue').waitFor();
@@ -147,7 +144,7 @@ test('the next user finds nothing of the one before', async () => {
   hospital.misbehave('/getTeamTasks', { kind: 'held', until });
   hospital.world.tasks.push({ taskId: 'A', taskUId: 'U-A', assignedTo: 'T1' });
 
-  const phone = await desk.phone();
+  const phone = await desk.phone({ place: HARBOUR });
   const clerksTasks = phone.waitForRequest('**/getTeamTasks');
   await signIn(phone);
   await tile(phone, 'Refunds').waitFor();

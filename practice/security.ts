@@ -70,7 +70,7 @@ function takeCode(world: World, staff: Staff, code: string): void {
 function signedIn(world: World, staff: Staff): SignInData {
   const session = { staff, token: randomUUID(), repositoryToken: randomUUID() };
   world.sessions.push(session);
-  const facilities = world.facilities.filter(({ fId }) => staff.facilities.includes(String(fId)));
+  const facilities = staff.facilities.flatMap((id) => world.facilities.filter(({ fId }) => fId === id));
   return {
     entityId: 'QVHG',
     resourceId: staff.resourceId,
