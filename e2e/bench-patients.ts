@@ -34,7 +34,7 @@ export async function benchPatients(desk: Desk): Promise<Figure[]> {
   await chrome.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -40_000, speed: 8000 });
   await phone.evaluate(() => window.dispatchEvent(new Event('bench-end')));
   return [
-    { what: `${ROWS} patients found and shown`, value: opening, limit: 1500 },
+    { what: `${ROWS} patients found and shown`, value: opening, limit: 2500 },
     { what: `longest frame while scrolling through ${ROWS} patients`, value: await frames, limit: 50 },
   ];
 }

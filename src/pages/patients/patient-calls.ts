@@ -59,14 +59,8 @@ export interface TimelineVisit {
   specialityName?: string;
 }
 
-/** The patient's record, and one page of his history. */
-export interface PatientHistory {
-  patientInfo?: PatientDemographics[];
-  timelines?: { visits?: TimelineVisit[] };
-}
-
-/** Pages count from 1; after the last one comes a page without visits. */
+/** The patient's record and one page of his history. Pages count from 1; one without visits ends them. */
 export const getPatientHistory = repositoryCall<
   { facilityId?: Key; patientId: Key; page: number },
-  PatientHistory
+  { patientInfo?: PatientDemographics[]; timelines?: { visits?: TimelineVisit[] } }
 >('method_patient', '/getPatientPastApptVisit');

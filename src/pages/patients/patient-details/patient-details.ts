@@ -17,10 +17,12 @@ import type { PatientInfo } from '../../../core/types';
 import { ListState, type LoadState } from '../../../widgets/list-state';
 import { PageHeader } from '../../../widgets/page-header';
 import { PatientCard } from '../../../widgets/patient-card';
-import { getPatientHistory, type PatientHistory, type TimelineVisit } from '../patient-calls';
+import { getPatientHistory, type TimelineVisit } from '../patient-calls';
 import { detailRows, type DetailRow } from './detail-rows';
 import { withPage } from './history';
 import { Timeline } from './timeline';
+
+const SCREENFUL = 10;
 
 /** A patient's record, and the history of his appointments and visits. */
 @Component({
@@ -65,22 +67,24 @@ export class PatientDetailsPage implements OnInit {
     if (this.state === 'failed') this.state = 'busy';
     const facilityId = this.resource.selectedFacility?.fId;
     const { patientId } = this.patient;
-    const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page: this.pageCount });
-    if (reply) this.take(reply.data ?? {});
-    else if (this.state === 'busy') this.state = 'failed';
+    const page = this.pageCount;
+    const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page });
+    if (!reply) {
+      if (this.state === 'busy') this.state = 'failed';
+      return;
+    }
+    const { patientInfo: [record] = [], timelines: { visits = [] } = {} } = reply.data ?? {};
+    if (record) this.details = detailRows(record, (key) => this.resource.label(key));
+    const history = withPage(this.visits, visits);
+    this.pageCount = history.length > this.visits.length ? page + 1 : -1;
+    this.visits = history;
+    this.state = 'ready';
+    // What does not fill the screen can't be scrolled, so more of it comes by itself.
+    if (this.pageCount > 0 && this.visits.length < SCREENFUL) await this.getPatientDemo();
   }
 
   async doInfinite({ target }: InfiniteScrollCustomEvent): Promise<void> {
     await this.getPatientDemo();
     await target.complete();
-  }
-
-  private take({ patientInfo, timelines }: PatientHistory): void {
-    const [record] = patientInfo ?? [];
-    const visits = timelines?.visits ?? [];
-    if (record) this.details = detailRows(record, (key) => this.resource.label(key));
-    this.visits = withPage(this.visits, visits);
-    this.pageCount = visits.length ? this.pageCount + 1 : -1;
-    this.state = 'ready';
   }
 }
