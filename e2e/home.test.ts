@@ -124,6 +124,21 @@ test('a clerk goes on at the facility of her last clinic, and changes it', async
   await tile(phone, 'Refunds').waitFor();
 });
 
+test("the phone's back key leads from a page to the tiles, and from another tab to the first", async () => {
+  const phone = await desk.phone();
+  const backKey = () => phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  await signIn(phone);
+  await tile(phone, 'Manage queue').click();
+  await phone.locator('ion-back-button').filter({ visible: true }).waitFor();
+  await backKey();
+  await tile(phone, 'Manage queue').click({ trial: true });
+
+  await phone.getByRole('tab', { name: 'Diary' }).click();
+  await tile(phone, 'Manage queue').waitFor({ state: 'hidden' });
+  await backKey();
+  await tile(phone, 'Manage queue').click({ trial: true });
+});
+
 test('a nurse who may work only at her facility is blocked elsewhere', async () => {
   const phone = await desk.phone({ place: { latitude: 25.4, longitude: 51.4 } });
   await signIn(phone, ...NURSE);

@@ -59,7 +59,7 @@ export class Desk {
     if (before) await context.addInitScript(before);
     const page = await context.newPage();
     page.on('pageerror', (error) => console.error('page error:', error.message));
-    await page.goto(`${this.address}/?ionic:animated=false`);
+    await page.goto(`${this.address}/?ionic:animated=false&ionic:hardwareBackButton=true`);
     return page;
   }
 

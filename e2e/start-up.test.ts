@@ -78,6 +78,7 @@ test('an unknown phone shows its identifier, and signs in once it is registered'
   world.devices.add(copied);
   await phone.getByRole('button', { name: text('check_again_sign') }).click();
   await phone.getByLabel(text('mobile_number_sign')).waitFor();
+  await phone.getByText('OR', { exact: true }).waitFor();
 });
 
 test('a phone whose check fails can check again', async () => {

@@ -1,4 +1,5 @@
 import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
+import type { BackButtonEvent } from '@ionic/angular';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -26,6 +27,7 @@ import { Opener, loadPage, type PageName } from './pages';
       }
     </ion-app>
   `,
+  host: { '(document:ionBackButton)': 'onBackKey($event)' },
   styles: '.starting { position: absolute; inset: 0; margin: auto; }',
 })
 export class MyApp implements AfterViewInit {
@@ -56,6 +58,14 @@ export class MyApp implements AfterViewInit {
     void loadPage('TabHome');
     void loadPage('HomePage');
     void this.catalogue.open();
+  }
+
+  /** The phone's back key: whatever stands above comes first. */
+  onBackKey(event: Event): void {
+    (event as BackButtonEvent).detail.register(0, async () => {
+      if (await this.nav.canGoBack()) await this.nav.pop();
+      else await screen.leave();
+    });
   }
 
   async checkDevice(): Promise<void> {

@@ -1,3 +1,4 @@
+import { App } from '@capacitor/app';
 import { Capacitor } from '@capacitor/core';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { StatusBar, Style } from '@capacitor/status-bar';
@@ -8,5 +9,9 @@ export const screen = {
     if (Capacitor.isNativePlatform()) {
       await Promise.allSettled([StatusBar.setStyle({ style: Style.Light }), SplashScreen.hide()]);
     }
+  },
+  /** Gives the screen back to the phone; the app stays as it is behind it. */
+  async leave(): Promise<void> {
+    if (Capacitor.isNativePlatform()) await App.minimizeApp();
   },
 };

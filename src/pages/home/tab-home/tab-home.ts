@@ -1,5 +1,5 @@
 import { Component, QueryList, ViewChildren, inject, type OnInit } from '@angular/core';
-import { IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton } from '@ionic/angular';
+import { IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton, type BackButtonEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons';
 import { GeneralService } from '../../../core/general-service';
@@ -21,6 +21,7 @@ addIcons({ apps, calendar, chatbubbles, checkbox, settings });
   imports: [IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton, TabStack],
   templateUrl: './tab-home.html',
   styleUrl: './tab-home.css',
+  host: { '(document:ionBackButton)': 'onBackKey($event)' },
 })
 export class TabHome implements OnInit {
   readonly resource = inject(Resource);
@@ -93,6 +94,16 @@ export class TabHome implements OnInit {
     this.open(tab);
     // A stack that is made only now tells its first page by itself.
     await this.stackOf(tab)?.tell('ionViewWillEnter', 'ionViewDidEnter');
+  }
+
+  /** The phone's back key leads back through the tab's pages, then to the first tab, then out of the app. */
+  onBackKey(event: Event): void {
+    (event as BackButtonEvent).detail.register(1, async (leave) => {
+      if (await this.stackOf(this.current)?.back()) return;
+      const first = this.tabs[0]!;
+      if (this.current === first) leave();
+      else await this.choose(first);
+    });
   }
 
   private open(tab: Tab): void {

@@ -24,6 +24,11 @@ export class TabStack implements AfterViewInit {
     for (const event of events) page?.element?.dispatchEvent(new CustomEvent(event));
   }
 
+  /** Goes back one page; tells whether there was one. */
+  async back(): Promise<boolean> {
+    return (await this.nav.canGoBack()) && this.nav.pop();
+  }
+
   async backToRoot(): Promise<void> {
     if (await this.nav.canGoBack()) await this.nav.popToRoot();
   }

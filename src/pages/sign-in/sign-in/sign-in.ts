@@ -10,7 +10,7 @@ import { TranslatePipe } from '../../../core/pipes/translate.pipe';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import { PLACEHOLDER_PHOTO, type SignInData } from '../../../core/signed-in-user';
-import { checkDeviceStatus } from '../../../core/start-calls';
+import { checkDeviceStatus, checkEntitiesForDevice } from '../../../core/start-calls';
 import { clipboard } from '../../../platform/clipboard';
 import { keyboard } from '../../../platform/keyboard';
 import { store } from '../../../platform/store';
@@ -95,7 +95,11 @@ export class SignIn implements OnInit {
     void this.generalService.restoreLanguage();
     const body = { deviceUuid: this.deviceId };
     const reply = await this.server.save(checkDeviceStatus, body, { busy: 'please_wait_sign' });
-    if (reply?.data) this.step = 'precheck';
+    if (!reply?.data) return;
+    this.step = 'precheck';
+    if (!this.resource.allowHisLogin) return;
+    const entities = await this.server.ask(checkEntitiesForDevice, body, { tell: 'log' });
+    this.resource.enableHisLogin = !!entities?.data?.allowedEntities?.length;
   }
 
   async copy(): Promise<void> {
