@@ -6,6 +6,8 @@ export interface DetailRow {
   value: string;
 }
 
+const GENDERS = { M: 'Male_patDet', F: 'Female_patDet' } as const;
+
 /** What is known of a patient, in the order of the screen. */
 export function detailRows(record: PatientDemographics, text: (key: LabelKey) => string): DetailRow[] {
   const { gender, addrLine1, addrLine2, addrLine3, addrLine4 } = record;
@@ -13,10 +15,7 @@ export function detailRows(record: PatientDemographics, text: (key: LabelKey) =>
     ['suffix_label_patDet', record.suffix],
     ['first_name_patDet', record.firstName],
     ['last_name_patDet', record.lastName],
-    [
-      'gender_label_patDet',
-      gender === 'M' ? text('Male_patDet') : gender === 'F' ? text('Female_patDet') : '',
-    ],
+    ['gender_label_patDet', gender === 'M' || gender === 'F' ? text(GENDERS[gender]) : gender],
     ['dob_label_patDet', record.dob],
     ['national_id_patDet', record.altId],
     ['phone_number_patDet', record.mobile],
