@@ -6,6 +6,7 @@ import {
   getLabels,
   registerDevice,
 } from '../src/core/start-calls';
+import type { NameControl } from '../src/core/types';
 import type { Answers } from './answers';
 
 const texts = (lang: string) =>
@@ -13,6 +14,16 @@ const texts = (lang: string) =>
     string,
     string
   >;
+
+/** The fields for a patient's name in one language; the first and the last must be filled. */
+const nameControls = (suffix: '' | 'R', missing: string, names: string[]): NameControl[] =>
+  names.map((desc, at) => ({
+    code: `${'fstl'[at]}Name${suffix}`,
+    desc,
+    maxLength: 30,
+    mandatory: at === 0 || at === 3,
+    errMsg: `${desc} ${missing}`,
+  }));
 
 /** What the app asks for before and right after somebody signs in. */
 export function start(answers: Answers): void {
@@ -44,7 +55,28 @@ export function start(answers: Answers): void {
     lockClinic: 'W',
     registrationParams: {
       mobile: { minLength: 8, mandatory: true },
-      patientName: { langArray: ['en', 'ar'] },
+      patientName: {
+        langArray: [
+          {
+            locale: 'en',
+            nameControls: nameControls('', 'is required', [
+              'First name',
+              'Second name',
+              'Third name',
+              'Last name',
+            ]),
+          },
+          {
+            locale: 'ar',
+            nameControls: nameControls('R', 'مطلوب', [
+              'الاسم الأول',
+              'الاسم الثاني',
+              'الاسم الثالث',
+              'اسم العائلة',
+            ]),
+          },
+        ],
+      },
     },
   }));
 }

@@ -19,7 +19,7 @@ describe('dates', () => {
     [new Date(2027, 0, 15, 11, 55), '5 m ago'],
     [new Date(2027, 0, 15, 14, 0), 'in 2 h'],
     [new Date(2027, 0, 14, 11, 0), '1 d ago'],
-    [new Date(2027, 0, 15, 11, 59, 50), 's ago'],
+    [new Date(2027, 0, 15, 11, 59, 50), '10 s ago'],
     [new Date(2024, 0, 15), '3 yrs ago'],
   ])('a moment is told in short words: %s', (moment, words) => {
     expect(timeFromNow(moment, now)).toBe(words);

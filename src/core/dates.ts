@@ -62,13 +62,13 @@ export function ageOf(birth: ConfigType, now: ConfigType = new Date()): string {
   return `${to.diff(from, 'day')}D`;
 }
 
-const STEPS: [limit: number, seconds: number, one: string, many: string][] = [
+const UNITS: [limit: number, seconds: number, one: string, many: string][] = [
   [45, 1, 's', 's'],
-  [45 * 60, 60, '1 m', ' m'],
-  [22 * 3600, 3600, '1 h', ' h'],
-  [26 * 86400, 86400, '1 d', ' d'],
-  [320 * 86400, 30.44 * 86400, '1 mo', ' mo'],
-  [Infinity, 365.25 * 86400, '1 yr', ' yrs'],
+  [45 * 60, 60, 'm', 'm'],
+  [22 * 3600, 3600, 'h', 'h'],
+  [26 * 86400, 86400, 'd', 'd'],
+  [320 * 86400, 30.44 * 86400, 'mo', 'mo'],
+  [Infinity, 365.25 * 86400, 'yr', 'yrs'],
 ];
 
 /** How far a moment lies from now, in short English words: "5 m ago", "in 2 h". */
@@ -76,8 +76,8 @@ export function timeFromNow(value: ConfigType, now: ConfigType = new Date()): st
   if (value == null || value === '') return '';
   const seconds = dayjs(value).diff(now, 'second');
   if (Number.isNaN(seconds)) return '';
-  const [, unit, one, many] = STEPS.find(([limit]) => Math.abs(seconds) < limit)!;
+  const [, unit, one, many] = UNITS.find(([limit]) => Math.abs(seconds) < limit)!;
   const count = Math.max(1, Math.round(Math.abs(seconds) / unit));
-  const distance = unit === 1 || count === 1 ? one : `${count}${many}`;
+  const distance = `${count} ${count === 1 ? one : many}`;
   return seconds > 0 ? `in ${distance}` : `${distance} ago`;
 }

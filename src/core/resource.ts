@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { ConfigType } from 'dayjs';
 import { Subject, type Observable } from 'rxjs';
-import type { Socket } from 'socket.io-client';
 import type { DeviceRecord } from '../platform/device';
 import { dialer } from '../platform/dialer';
 import { phonePermissions } from '../platform/permissions';
@@ -15,49 +14,24 @@ import { noPermissions, permissionsOf } from './permissions';
 import { messageOf, repositoryAddress, retriesAllowed } from './server-rules';
 import { SETTINGS } from './settings';
 import { fillSignedInUser, type SignInData } from './signed-in-user';
-import type {
-  CashCounter,
-  Facility,
-  GroupingOption,
-  HomeConcept,
-  Key,
-  LabelSet,
-  NextStep,
-  Params,
-  StartScreen,
-  Team,
-  TeamMember,
-  TeamTask,
-  UserControls,
-} from './types';
-
-const GROUPINGS: GroupingOption[] = [
-  { name: 'Date', item: 'dueByDttm', type: 'D' },
-  { name: 'Location', item: 'locationCode', itemName: 'patientInfo', subItem: 'location' },
-  { name: 'Task group', item: 'taskGroupCode', itemName: 'taskGroupDetail', subItem: 'v_group_desc' },
-  { name: 'Task', item: 'taskCode', itemName: 'taskDetails', subItem: 'task_desc' },
-  { name: 'Patient', item: 'patientId', itemName: 'patientInfo', subItem: 'patientName' },
-];
+import type { Key, LabelSet, StartScreen } from './types';
+import { UserState } from './user-state';
 
 /**
- * The one state object of the run. Every page reads and changes its fields in place; its operations are a
- * line or two that call their module.
+ * The one state object of the run: what stands here lasts until the app ends, what `UserState` holds until the
+ * user signs out. Every page reads and changes the fields in place; the operations are a line or two that call
+ * their module.
  */
 @Injectable({ providedIn: 'root' })
-export class Resource {
+export class Resource extends UserState {
   private readonly settings = inject(SETTINGS);
   private readonly dialogs = inject(Dialogs);
+  private readonly errorsShown = new Set<string>();
 
   // Central API, facility repository and socket
   readonly api_url = this.settings.api_url;
   readonly appToken = this.settings.appToken;
   readonly entity_token = this.settings.appToken;
-  usr_token = '';
-  repositoryAccess = { url: '', token: '' };
-  /** Facility id -> the facility's own repository. */
-  multiFacilityJson: Record<string, string> = {};
-  /** Path base -> paths that always go to the common repository. */
-  isMongoRoutes: Record<string, string[]> = {};
   readonly socketUrl = this.settings.socketUrl;
   readonly socketPath = this.settings.socketPath;
 
@@ -98,24 +72,9 @@ export class Resource {
   precheck?: boolean;
   /** The device may be used with a hospital user id. */
   enableHisLogin?: boolean;
-
-  // Signed-in user
-  entity?: string;
-  resourceId?: string;
-  personId?: string;
-  personName?: string;
-  personUrl?: string;
-  mobileNo?: string;
-  countryCode?: string;
-  controls?: UserControls;
-  teams: Team[] = [];
   /** The hospital user id of the last sign-in, when that was the way in. */
   appOpenfromUserId: string | null = null;
   device?: DeviceRecord;
-
-  // Facilities
-  facilities: Facility[] = [];
-  selectedFacility?: Facility;
 
   // Language and labels
   lang?: string;
@@ -127,22 +86,6 @@ export class Resource {
   /** The dialling code and region that go with a mobile number at sign-in. */
   default_isd_code = this.settings.default_isd_code;
   default_isd_name = this.settings.default_isd_name;
-
-  // Permissions and home concepts
-  allowedDirectives: HomeConcept[] = [];
-  homeDirectives: HomeConcept[][] = [];
-  permission = noPermissions();
-  /** False while the user is too far from the selected facility. */
-  allow = true;
-  /** The running repeated check of the phone's position. */
-  geoInterval?: ReturnType<typeof setInterval>;
-
-  // What the user's catalogue allows
-  allowCancelBill = false;
-  allowCancelReceipt = false;
-  allowCancelAppt = false;
-  allowReschedule = false;
-  allowNewPatientWhileBookAppt = false;
 
   // What the deployment allows
   readonly allowCrossAppointment = this.settings.allowCrossAppointment;
@@ -157,57 +100,8 @@ export class Resource {
   readonly dataSource = this.settings.dataSource;
   readonly segementList: StartScreen[] = this.settings.segementList;
 
-  // Settings of the selected facility
-  isAltIdsMandatory: unknown = false;
-  mandatoryAltIdCodes?: { citizen?: string[]; nonCitizen?: string[] };
-  additionalCheck: { altIdControlByCitizen?: boolean; isNatialityIdMandatory?: boolean } | null = null;
-  registrationParams?: {
-    mobile?: { minLength?: number; mandatory?: boolean };
-    patientName?: { langArray?: string[] };
-  };
-  allowMultiLanName: unknown = false;
-  multiLineName: unknown = false;
-  langArray?: string[];
-  patterns?: Record<string, string>;
-  allowToDiscount = true;
-  depositLimitAmount?: number;
-  visitReasonControl = 'NA';
-  lockClinic?: string;
-
-  // Cash counter and card terminal
-  cashCounter?: CashCounter;
-  initiatedSource?: string;
-
-  // Hand-off: the page that the root page opens when it is shown again
-  activePage: string | null = null;
-  searchContent: Params | null = null;
-  next: NextStep | null = null;
-  aptRefresh = false;
-  vstRefresh = false;
-  selectedClinic?: Params;
-
-  // Lists and caches that pages share
-  socket?: Socket;
-  rawTaskList: TeamTask[] = [];
-  /** True until the task list of this sign-in has arrived. */
-  rawTaskBusy = false;
   /** Fires after every change of `rawTaskList`. */
   readonly taskChanges = new Subject<void>();
-  cacheTeamList: TeamMember[][] = [];
-  teamChannelCount: Record<string, number> = {};
-  updateCount = 0;
-  todoCount = 0;
-  todoSearch = {
-    recent: null as unknown,
-    groupBy: { active: false, selected: null as GroupingOption | null, option: GROUPINGS },
-  };
-  defaultScreen?: StartScreen;
-  altIdList?: Params[];
-  prefixList?: Params[];
-  relationList?: Params[];
-  attachments: Params[] = [];
-  /** True while the catalogue is being reset. */
-  resetPicklistProcess = false;
 
   // Servers
   getRepoUrlForFacility(base: string, path: string, _patient?: unknown, facilityId?: Key): string {
@@ -220,13 +114,20 @@ export class Resource {
     const message = typeof problem === 'string' ? problem : messageOf(problem);
     if (!message) void this.dialogs.toast(this.label(otherwise), 4000);
     else if (typeof problem !== 'string' && message.includes('BL1296')) {
-      this.errorPop(this.label('cancelation_of_previous_days_cashier_transaction_resErr'));
-    } else this.errorPop(message);
+      void this.errorPop(this.label('cancelation_of_previous_days_cashier_transaction_resErr'));
+    } else void this.errorPop(message);
   }
 
-  errorPop(message: string): void {
+  async errorPop(message: string): Promise<void> {
+    // Several calls that fail for one reason are one thing to confirm.
+    if (this.errorsShown.has(message)) return;
+    this.errorsShown.add(message);
     const buttons = [{ text: this.label('Error_ok_buton_resErr'), value: true }];
-    void this.dialogs.ask({ title: this.label('Error_alert_head_resErr'), message, buttons });
+    try {
+      await this.dialogs.ask({ title: this.label('Error_alert_head_resErr'), message, buttons });
+    } finally {
+      this.errorsShown.delete(message);
+    }
   }
 
   canRetryHttp(failure: unknown): number {
@@ -296,7 +197,7 @@ export class Resource {
 
   // Questions with fixed English texts
   async showDepositAlert(deposit: string | number, charge: string | number): Promise<{ adjust: boolean }> {
-    const amounts = [`${this.currency}${deposit}`, `${this.currency}${charge}`];
+    const amounts = [`${this.currency} ${deposit}`, `${this.currency} ${charge}`];
     const adjust = await this.dialogs.ask({
       title: 'Patient deposit adjustment',
       message: `This patient has a deposit of ${amounts[0]}. This charge (${amounts[1]}) will be adjusted against this deposit. `,

@@ -1,26 +1,29 @@
 import { InjectionToken } from '@angular/core';
 import type { StartScreen } from './types';
 
+const PATH_BASES = [
+  'method_security',
+  'method_ui',
+  'method_user',
+  'method_workflow',
+  'method_events',
+  'method_persons',
+  'method_payments',
+  'method_patient',
+  'method_visits',
+  'method_masters',
+  'method_mpi',
+  'method_outpatients',
+  'method_billing',
+  'method_pos',
+  'method_paytm',
+  'method_policy',
+  'method_notify',
+  'method_catolog',
+] as const;
+
 /** The areas of the servers; each has its path base in the configuration. */
-export type PathBase =
-  | 'method_security'
-  | 'method_ui'
-  | 'method_user'
-  | 'method_workflow'
-  | 'method_events'
-  | 'method_persons'
-  | 'method_payments'
-  | 'method_patient'
-  | 'method_visits'
-  | 'method_masters'
-  | 'method_mpi'
-  | 'method_outpatients'
-  | 'method_billing'
-  | 'method_pos'
-  | 'method_paytm'
-  | 'method_policy'
-  | 'method_notify'
-  | 'method_catolog';
+export type PathBase = (typeof PATH_BASES)[number];
 
 /** What a deployment decides; read from assets/config.json when the app starts. */
 export interface Settings extends Record<PathBase, string> {
@@ -56,6 +59,18 @@ export interface Settings extends Record<PathBase, string> {
   segementList: StartScreen[];
 }
 
+/** What the app cannot do without; a switch that is left out is off. */
+const NEEDED = [
+  'api_url',
+  'appToken',
+  ...PATH_BASES,
+  'picklistTable',
+  'pinLength',
+  'otpLength',
+  'geoIntervalTime',
+  'currency',
+] as const;
+
 export const SETTINGS = new InjectionToken<Settings>('settings');
 
 /** Reads the configuration; fails with a text for the person who installs the app. */
@@ -64,7 +79,7 @@ export async function readSettings(address = 'assets/config.json'): Promise<Sett
     .then((answer) => answer.json() as Promise<Settings>)
     .catch(() => undefined);
   if (!settings) throw new Error(`${address} could not be read.`);
-  const missing = (['api_url', 'appToken', 'picklistTable'] as const).filter((name) => !settings[name]);
+  const missing = NEEDED.filter((name) => !settings[name]);
   if (missing.length) throw new Error(`${address} lacks ${missing.join(', ')}.`);
   if (!/^\w+$/.test(settings.picklistTable)) {
     throw new Error(`${address}: picklistTable may hold letters, digits and "_" only.`);

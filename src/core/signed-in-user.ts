@@ -1,7 +1,7 @@
 import { stopLocation } from './geo';
-import { noPermissions } from './permissions';
 import type { Resource } from './resource';
-import type { Facility, Key, UserControls } from './types';
+import type { Facility, UserControls } from './types';
+import { UserState } from './user-state';
 
 /** What the central server tells about a user who has signed in. */
 export interface SignInData {
@@ -12,7 +12,7 @@ export interface SignInData {
   photoUrl?: string;
   controls?: UserControls;
   credentials: { token: string; repositoryAccess: { url: string; token: string } };
-  facilities: (Facility & { teams?: { teamId?: Key; teamName?: string }[] })[];
+  facilities: Facility[];
   selectedFacility?: Facility;
   multiFacilityJson?: Record<string, string>;
   isMongoRoutes?: Record<string, string[]>;
@@ -44,54 +44,5 @@ export const PLACEHOLDER_PHOTO = 'assets/img/user.png';
 export function forgetUser(resource: Resource): void {
   stopLocation(resource);
   resource.socket?.disconnect();
-  Object.assign(resource, {
-    usr_token: '',
-    repositoryAccess: { url: '', token: '' },
-    multiFacilityJson: {},
-    isMongoRoutes: {},
-    entity: undefined,
-    resourceId: undefined,
-    personId: undefined,
-    personName: undefined,
-    personUrl: undefined,
-    mobileNo: undefined,
-    countryCode: undefined,
-    controls: undefined,
-    teams: [],
-    facilities: [],
-    selectedFacility: undefined,
-    allowedDirectives: [],
-    homeDirectives: [],
-    permission: noPermissions(),
-    allow: true,
-    allowCancelBill: false,
-    allowCancelReceipt: false,
-    allowCancelAppt: false,
-    allowReschedule: false,
-    allowNewPatientWhileBookAppt: false,
-    cashCounter: undefined,
-    initiatedSource: undefined,
-    activePage: null,
-    searchContent: null,
-    next: null,
-    aptRefresh: false,
-    vstRefresh: false,
-    selectedClinic: undefined,
-    socket: undefined,
-    rawTaskList: [],
-    rawTaskBusy: false,
-    cacheTeamList: [],
-    teamChannelCount: {},
-    updateCount: 0,
-    todoCount: 0,
-    defaultScreen: undefined,
-    altIdList: undefined,
-    prefixList: undefined,
-    relationList: undefined,
-    attachments: [],
-    resetPicklistProcess: false,
-  } satisfies Partial<Resource>);
-  resource.todoSearch.recent = null;
-  resource.todoSearch.groupBy.active = false;
-  resource.todoSearch.groupBy.selected = null;
+  Object.assign(resource, new UserState());
 }

@@ -19,6 +19,12 @@ export interface Facility {
   geoRadius?: number;
   /** "km", anything else means metres. */
   geoRadiusUom?: string;
+  /** The signed-in user's teams there, with his own settings in each. */
+  teams?: {
+    teamId?: Key;
+    teamName?: string;
+    teamUserSettings?: { teamHead?: 'Y' | 'N'; assignPractForNurseShift?: 'Y' | 'N' };
+  }[];
 }
 
 export interface Team {
@@ -30,6 +36,17 @@ export interface UserControls {
   geoRestriction?: string;
   allowViewMessage?: string;
   taskListAppl?: string;
+}
+
+/** One field for a part of a patient's name, as a facility wants it. */
+export interface NameControl {
+  /** The part of the name. */
+  code: string;
+  desc: string;
+  maxLength?: number;
+  mandatory?: boolean;
+  /** Says that the part is missing. */
+  errMsg?: string;
 }
 
 /** One language and its label texts. */
