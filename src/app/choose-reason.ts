@@ -7,15 +7,18 @@ import { Opener } from './pages';
 /**
  * Gives a page its way to ask for a reason: `chooseReason = reasonChooser()`, then
  * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. Each list is loaded
- * once for the page.
+ * once for the page. Without a backdrop, the page stays as bright as it is.
  */
-export function reasonChooser(): (list: ReasonList) => Promise<MasterReason | undefined> {
+export function reasonChooser(): (
+  list: ReasonList,
+  showBackdrop?: boolean,
+) => Promise<MasterReason | undefined> {
   const resource = inject(Resource);
   const server = inject(Server);
   const opener = inject(Opener);
   const loaded = new Map<ReasonList, MasterReason[]>();
 
-  return async (list) => {
+  return async (list, showBackdrop = true) => {
     let listData = loaded.get(list);
     if (!listData) {
       const reply = await server.ask(getReasons, { master: list }, { busy: 'show_loading_msg', tell: 'all' });
@@ -27,7 +30,7 @@ export function reasonChooser(): (list: ReasonList) => Promise<MasterReason | un
     return opener.popover<MasterReason>(
       'PickAppointment',
       { listData, isReason: true, title },
-      { cssClass: 'popover-full-width' },
+      { cssClass: 'popover-full-width', showBackdrop },
     );
   };
 }

@@ -84,6 +84,8 @@ interface PopoverPlace {
   /** The tap beside whose control the popover stands; without it, it stands in the middle. */
   event?: Event;
   cssClass?: string;
+  /** Without it, the page below stays as bright as it is. */
+  showBackdrop?: boolean;
 }
 
 /** The one way from page to page. */

@@ -16,8 +16,12 @@ export interface Choice {
 export interface ChoiceGroup {
   /** Whom or what the rows belong to. */
   head?: string[];
+  /** What more is known of him; shown after a tap on the icon in the head. */
+  facts?: string;
   notice?: string;
   choices: Choice[];
+  /** Stands where there are no rows. */
+  empty?: string;
 }
 
 /** "tap" takes a row at once, "confirm" after a look at the marked one, "read" only shows the rows. */
@@ -44,11 +48,15 @@ export class ChoiceList {
   @Input() title?: string;
   @Input({ required: true }) groups: ChoiceGroup[] = [];
   @Input({ required: true }) way!: ChoiceWay;
+  /** "Continue" stays grey until a row is marked; else a tap on it tells that one is missing. */
+  @Input() greyed?: boolean;
   /** The marked row of a list to confirm. */
   @Input() marked?: Choice;
   @Output() readonly choose = new EventEmitter<unknown>();
 
   confirmedNothing = false;
+  /** The group whose facts are shown. */
+  opened?: ChoiceGroup;
 
   confirm(): void {
     this.confirmedNothing = !this.marked;

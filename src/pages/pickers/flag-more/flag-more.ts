@@ -55,7 +55,7 @@ export class FlagMore implements OnInit {
   }
 
   private async copy(): Promise<void> {
-    const copied = await clipboard.copy(this.deviceId);
+    const copied = !!this.deviceId && (await clipboard.copy(this.deviceId));
     void this.popovers.dismiss();
     if (copied) void this.dialogs.toast(this.resource.label('copied_to_clip_sign'));
     else this.resource.showError(new Error('The clipboard took nothing.'));

@@ -81,12 +81,11 @@ export type MenuType = keyof typeof MENUS;
 /** The rows of a menu for a record and a user, with their texts. */
 export function menuRows(type: MenuType, record: MenuRecord | undefined, rights: Rights): MenuRow[] {
   const entries: Entry[] = MENUS[type] ?? [];
+  const functions = rights.homeDirectives.flat();
   return entries.flatMap(({ code, icon, label, home, offered }) => {
-    const held = rights.homeDirectives.flat().filter((row) => row.concept_id === home);
-    if ((home && !held.length) || offered?.(record, rights) === false) return [];
-    const text = label
-      ? rights.label(label)
-      : localName(held.at(-1)?.concept_name, held.at(-1)?.localLabel, rights.lang);
+    const held = functions.filter((row) => row.concept_id === home).at(-1);
+    if ((home && !held) || offered?.(record, rights) === false) return [];
+    const text = label ? rights.label(label) : localName(held?.concept_name, held?.localLabel, rights.lang);
     return [{ code, icon, text }];
   });
 }

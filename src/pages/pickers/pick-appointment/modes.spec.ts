@@ -41,6 +41,12 @@ it.each([
   expect((result as { appointment?: { appointmentNo: number } })?.appointment?.appointmentNo).toBe(marked);
 });
 
+it('offers the patient himself where the server sends no lists', () => {
+  const entry = { patientInfo, appointments: null, encounters: null, unsettled: null } as never;
+  const lists = [MODES.isVisit, MODES.isBill, MODES.isOrder].map((mode) => mode({ listData: [entry] }, app));
+  expect(lists.map((list) => rowsOf(list).length)).toEqual([1, 1, 0]);
+});
+
 it.each([
   [{ unbilledAmount: '10.5' }, 'Eyes (O) - QAR 10.5'],
   [{ unbilledAmount: 0 }, 'Eyes (O)'],

@@ -55,6 +55,8 @@ export interface Picker {
   title?: string;
   way?: ChoiceWay;
   groups?: ChoiceGroup[];
+  /** "Continue" stays grey until a row is marked. */
+  greyed?: boolean;
   /** The row that is marked from the start. */
   marked?: Choice;
   question?: YesNoQuestion;
@@ -68,20 +70,31 @@ const line = (fixed: TemplateStringsArray, ...fields: unknown[]) =>
   String.raw({ raw: fixed }, ...fields.map((field) => field ?? ''));
 
 /** Rows that are handed back as the page passed them. */
-const choices = <Row>(rows: Row[] = [], linesOf: (row: Row) => string[]): Choice[] =>
-  rows.map((row) => ({ lines: linesOf(row), result: row }));
+const choices = <Row>(rows: Row[] | undefined, linesOf: (row: Row) => string[]): Choice[] =>
+  (rows ?? []).map((row) => ({ lines: linesOf(row), result: row }));
 
-/** A part of the list for each patient. */
+/** A part of the list for each patient. Servers leave an empty list out, or send null for it. */
 const patients = (
-  entries: PatientEntry[] = [],
-  partOf: (entry: PatientEntry) => Omit<ChoiceGroup, 'head'>,
+  entries: PatientEntry[] | undefined,
+  partOf: (found: Required<PatientEntry>, entry: PatientEntry) => Omit<ChoiceGroup, 'head'>,
 ): ChoiceGroup[] =>
-  entries.map((entry) => {
-    const { patientName, age, sex, patientId } = entry.patientInfo;
-    return { head: [line`${patientName} ${age} ${sex}`, line`${patientId}`], ...partOf(entry) };
+  (entries ?? []).map((entry) => {
+    const { patientInfo, appointments, encounters, unsettled } = entry;
+    const { patientName, age, sex, patientId } = patientInfo;
+    const found = {
+      patientInfo,
+      appointments: appointments ?? [],
+      encounters: encounters ?? [],
+      unsettled: unsettled ?? [],
+    };
+    return { head: [line`${patientName} ${age} ${sex}`, line`${patientId}`], ...partOf(found, entry) };
   });
 
 const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patientName}`, line`${patientId}`];
+
+/** What tells a patient from others of his name. */
+const patientFacts = ({ dob, mobile, city }: PatientInfo) =>
+  [showDate(dob), mobile, city].filter(Boolean).join(' · ');
 
 const visitLines = ({ practitionerName, serviceName, visitDateTime }: Encounter) => [
   practitionerName || line`${serviceName}`,
@@ -140,7 +153,8 @@ export const MODES = {
   }),
 
   isVisit: ({ listData }: PickParams<PatientEntry>, app) => {
-    const groups = patients(listData, ({ patientInfo, appointments = [] }) => ({
+    const groups = patients(listData, ({ patientInfo, appointments }) => ({
+      facts: patientFacts(patientInfo),
       notice: appointments.length > 1 ? app.label('This_patient_has_multiple_appt_pApp') : undefined,
       choices: [
         ...appointments.map((appointment) => ({
@@ -155,13 +169,13 @@ export const MODES = {
       ],
     }));
     const only = listData?.length === 1 && listData[0]!.appointments?.length === 1;
-    return { way: 'confirm', groups, marked: only ? groups[0]!.choices[0] : undefined };
+    return { way: 'confirm', greyed: true, groups, marked: only ? groups[0]!.choices[0] : undefined };
   },
 
   isBill: ({ listData }: PickParams<PatientEntry>, app) => ({
     way: 'confirm',
-    groups: patients(listData, (entry) => {
-      const { patientInfo, encounters = [], unsettled = [] } = entry;
+    greyed: true,
+    groups: patients(listData, ({ patientInfo, encounters, unsettled }, entry) => {
       const patientAlone = {
         lines: [app.label('Select_patient_to_view_pApp')],
         result: { patientSelect: {}, patientInfo, billData: entry },
@@ -192,13 +206,10 @@ export const MODES = {
 
   isOrder: ({ listData }: PickParams<PatientEntry>, app) => ({
     way: 'confirm',
-    groups: patients(listData, ({ patientInfo, encounters = [] }) => ({
-      notice:
-        encounters.length > 1
-          ? app.label('This_patient_has_multiple_visit_pApp')
-          : encounters.length
-            ? undefined
-            : app.label('No_current_visit_for_patient_pApp'),
+    greyed: true,
+    groups: patients(listData, ({ patientInfo, encounters }) => ({
+      notice: encounters.length > 1 ? app.label('This_patient_has_multiple_visit_pApp') : undefined,
+      empty: app.label('No_current_visit_for_patient_pApp'),
       choices: encounters.map((encounter) => ({
         lines: visitLines(encounter),
         result: { encounter, patientInfo },
@@ -208,10 +219,9 @@ export const MODES = {
 
   isActive: ({ listData }: PickParams<PatientEntry>, app) => ({
     way: 'read',
-    groups: patients(listData, ({ encounters = [] }) => ({
-      notice: app.label(
-        encounters.length ? 'This_patient_has_one_or_more_visits_pApp' : 'No_active_visits_for_patient_pApp',
-      ),
+    groups: patients(listData, ({ encounters }) => ({
+      notice: encounters.length ? app.label('This_patient_has_one_or_more_visits_pApp') : undefined,
+      empty: app.label('No_active_visits_for_patient_pApp'),
       choices: choices(encounters, visitLines),
     })),
     question: {

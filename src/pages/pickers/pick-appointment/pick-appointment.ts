@@ -15,6 +15,7 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
         [title]="picker.title"
         [way]="picker.way!"
         [groups]="groups"
+        [greyed]="picker.greyed"
         [marked]="picker.marked"
         (choose)="close($event)"
       />
