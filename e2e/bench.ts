@@ -36,7 +36,7 @@ async function toTheTiles(phone: Page): Promise<number> {
   await pin.fill('246');
   const start = Date.now();
   await pin.press('8');
-  await phone.locator('page-home-page ion-item').first().waitFor();
+  await phone.locator('page-home-page button.row').first().waitFor();
   return Date.now() - start;
 }
 

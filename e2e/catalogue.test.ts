@@ -12,7 +12,7 @@ before(async () => void (desk = await Desk.open()));
 beforeEach(() => desk.hospital.reset());
 after(() => desk.close());
 
-const tile = (phone: Page, name: string) => phone.locator('page-home-page ion-item', { hasText: name });
+const tile = (phone: Page, name: string) => phone.locator('page-home-page button.row', { hasText: name });
 
 /** What the phones asked for: everything (""), or what changed since a date. */
 const asked = () => desk.hospital.received(getUserCatalogs.path).map((call) => call.body['updatedOn']);

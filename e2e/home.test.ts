@@ -13,7 +13,7 @@ const NURSE = ['33445566', '1357'] as const;
 const HARBOUR = { latitude: 25.291, longitude: 51.541 };
 const CASHIER = ['66778899', '8642'] as const;
 
-const tile = (phone: Page, name: string) => phone.locator('page-home-page ion-item', { hasText: name });
+const tile = (phone: Page, name: string) => phone.locator('page-home-page button.row', { hasText: name });
 const place = (phone: Page) => phone.locator('page-home-page .place');
 const tabs = (phone: Page) => phone.locator('ion-tab-button').allInnerTexts();
 

@@ -1,7 +1,7 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonNav } from '@ionic/angular';
+import { IonButton, IonContent, IonIcon, IonList, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { cashOutline, chevronDown, chevronForward, logOutOutline } from 'ionicons/icons';
+import { cashOutline, chevronDown, logOutOutline } from 'ionicons/icons';
 import { CashCounterCheck } from '../../../app/cash-counter-check';
 import { Opener } from '../../../app/pages';
 import { SignOut } from '../../../app/sign-out';
@@ -18,7 +18,7 @@ import { ListState, type LoadState } from '../../../widgets/list-state';
 import { PageHeader } from '../../../widgets/page-header';
 import { iconOf } from './function-icons';
 
-addIcons({ cashOutline, chevronDown, chevronForward, logOutOutline });
+addIcons({ cashOutline, chevronDown, logOutOutline });
 
 /** Where the user works, and the functions that he may start there. */
 @Component({
@@ -28,8 +28,6 @@ addIcons({ cashOutline, chevronDown, chevronForward, logOutOutline });
     IonButton,
     IonContent,
     IonIcon,
-    IonItem,
-    IonLabel,
     IonList,
     ListState,
     LocalPicklistTranslatePipe,
