@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import multipart from '@fastify/multipart';
+import multipart, { type Multipart } from '@fastify/multipart';
 import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { Server as SocketServer } from 'socket.io';
@@ -15,9 +15,10 @@ import { security } from './security';
 import { sockets } from './sockets';
 import { start } from './start';
 import { team } from './team';
+import { terminal } from './terminal';
 import { newWorld, type Staff, type World } from './world';
 
-const SUBJECTS = [start, security, catalogue, team, cashCounters, masters, patients, documents];
+const SUBJECTS = [start, security, catalogue, team, cashCounters, terminal, masters, patients, documents];
 
 /** How a server misbehaves at the next call of a path. */
 export type Trouble =
@@ -37,19 +38,6 @@ export interface Received {
 const settings = JSON.parse(
   readFileSync(new URL('../src/assets/config.json', import.meta.url), 'utf8'),
 ) as Settings;
-
-/** Calls of the central API that work before anybody has signed in. */
-const OPEN = [
-  '/checkdevicestatus',
-  '/checkentitiesfordevice',
-  '/registerdevice',
-  '/precheck',
-  '/esignin',
-  '/esignup',
-  '/sendotp',
-  '/resetpin',
-  '/labels',
-];
 
 /** Both server families and the socket, in memory, for trying and testing the app. Listens on loopback only. */
 export class PracticeHospital {
@@ -118,7 +106,7 @@ export class PracticeHospital {
     const body = await fieldsOf(request);
     this.log.push({ path: call.path, headers: request.headers, body });
     try {
-      const staff = this.admit(call.family, call.path, request.headers);
+      const staff = this.admit(call, request.headers);
       const trouble = this.takeTrouble(call.path);
       if (trouble?.kind === 'late') await new Promise((done) => setTimeout(done, trouble.milliseconds));
       if (trouble?.kind === 'held') await trouble.until;
@@ -141,11 +129,11 @@ export class PracticeHospital {
   }
 
   /** Checks the tokens that a call must carry, and finds who sent it. */
-  private admit(family: string, path: string, headers: FastifyRequest['headers']): Staff | undefined {
+  private admit({ family, user }: Answer['call'], headers: FastifyRequest['headers']): Staff | undefined {
     if (family === 'central' && headers['cmapp-token'] !== settings.appToken) {
       throw new Failure('The application token is missing or wrong.', 401);
     }
-    if (family === 'central' && OPEN.includes(path)) return undefined;
+    if (family === 'central' && !user) return undefined;
     const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
     const session = this.world.sessions.find(
       (known) => known[family === 'central' ? 'token' : 'repositoryToken'] === token,
@@ -164,22 +152,9 @@ export class PracticeHospital {
 async function fieldsOf(request: FastifyRequest): Promise<Record<string, unknown>> {
   if (!request.isMultipart()) return { ...(request.query as object), ...(request.body as object) };
   const fields: Record<string, unknown> = {};
-  for (const [name, part] of Object.entries(
-    request.body as Record<
-      string,
-      {
-        type: string;
-        value?: unknown;
-        toBuffer?: () => Promise<Buffer>;
-        mimetype?: string;
-        filename?: string;
-      }
-    >,
-  )) {
-    fields[name] =
-      part.type === 'file'
-        ? { filename: part.filename, mimetype: part.mimetype, content: await part.toBuffer!() }
-        : part.value;
+  for (const [name, part] of Object.entries(request.body as Record<string, Multipart>)) {
+    if (part.type === 'field') fields[name] = part.value;
+    else fields[name] = { filename: part.filename, mimetype: part.mimetype, content: await part.toBuffer() };
   }
   return fields;
 }

@@ -6,6 +6,7 @@ import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/co
 import { newPapers, type Papers } from './documents';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
+import type { CardPayment } from './terminal';
 
 export interface Staff {
   personId: string;
@@ -46,6 +47,7 @@ export interface World {
   catalogues: PracticeCatalogue[];
   clinics: PracticeClinic[];
   cashCounters: Record<string, CashCounterRow[]>;
+  cardPayments: CardPayment[];
   tasks: TeamTask[];
   papers: Papers;
   patients: PatientRecord[];
@@ -90,6 +92,7 @@ export function newWorld(): World {
     catalogues: newCatalogues(),
     clinics: newClinics(),
     cashCounters: newCashCounters(),
+    cardPayments: [],
     tasks: newTasks(),
     papers: newPapers(),
     patients: townspeople(),

@@ -165,7 +165,8 @@ export class GeneralService {
     return data;
   }
 
-  async cancelTransaction(transactionId: string, paymentAmount?: Amount): Promise<void> {
+  async cancelTransaction(transactionId?: string, paymentAmount?: Amount): Promise<void> {
+    if (!transactionId || !this.resource.initiatedSource) return;
     await this.server.ask(cancelTerminalTransaction, {
       transactionId,
       paymentAmount,
@@ -182,12 +183,18 @@ export class GeneralService {
     return { deviceSerialNo: await device.uuid(), initiatedSource: this.resource.initiatedSource };
   }
 
-  /** A refused reply comes back without data, whatever it carried. */
-  private async askTerminal<Body, Data>(call: Call<Body, Data>, body: Body): Promise<ServerReply<Data>> {
+  /** Gives the data, unless the terminal refused, and what to tell the user when they are not enough. */
+  private async askTerminal<Body, Data>(
+    call: Call<Body, Data>,
+    body: Body,
+  ): Promise<{ data?: Data; message: string }> {
     const done = await this.dialogs.busy('loading...');
     try {
-      const reply = await this.server.send(call, body);
-      return reply.status === 'SUCCESS' ? reply : { ...reply, data: undefined };
+      const { status, data, message } = await this.server.send(call, body);
+      return {
+        data: status === 'SUCCESS' ? data : undefined,
+        message: message || this.resource.label('something_went_wrong_resErr'),
+      };
     } catch (failure) {
       log(`${call.path} failed`, failure);
       this.resource.showError(failure);

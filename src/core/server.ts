@@ -4,7 +4,7 @@ import { Dialogs } from './dialogs';
 import type { LabelKey } from './labels';
 import { log } from '../platform/log';
 import { Resource } from './resource';
-import { ServerFailure, addressOf, headersOf } from './server-rules';
+import { ServerFailure, addressOf, headersOf, retriesAllowed } from './server-rules';
 import type { Key } from './types';
 
 export interface AskOptions {
@@ -17,6 +17,9 @@ export interface AskOptions {
   /** Another facility than the selected one. */
   facilityId?: Key;
 }
+
+/** Milliseconds after which a server counts as out of reach. */
+const LONGEST_WAIT = 60_000;
 
 /** The one way to both server families. */
 @Injectable({ providedIn: 'root' })
@@ -85,30 +88,29 @@ export class Server {
     body: Body,
     options: AskOptions = {},
   ): Promise<Reply | undefined> {
-    return this.once(call, () => this.ask(call, body, { busy: 'show_loading_msg', tell: 'all', ...options }));
+    return this.carryOut(call, () => this.send(call, body, options.facilityId), options);
   }
 
-  /** Uploads what the user chose, once at a time; refusals and failures are told. */
+  /** Uploads what the user chose; otherwise like `save`. */
   async saveFile<Data, Reply extends ServerReply<Data>>(
     call: Call<Record<string, string | Blob>, Data, Reply>,
     fields: Record<string, string | Blob>,
     fileName: string,
     options: AskOptions = {},
   ): Promise<Reply | undefined> {
-    return this.once(call, () =>
-      this.settle(call.path, () => this.upload(call, fields, fileName), {
-        busy: 'show_loading_msg',
-        tell: 'all',
-        ...options,
-      }),
-    );
+    return this.carryOut(call, () => this.upload(call, fields, fileName), options);
   }
 
-  private async once<T>(call: object, work: () => Promise<T>): Promise<T | undefined> {
+  private async carryOut<Reply extends ServerReply>(
+    call: { path: string },
+    work: () => Promise<Reply>,
+    options: AskOptions,
+  ): Promise<Reply | undefined> {
     if (this.saving.has(call)) return undefined;
     this.saving.add(call);
     try {
-      return await work();
+      const asked = { busy: 'show_loading_msg', tell: 'all', ...options } as const;
+      return await this.settle(call.path, () => repeated(work), asked);
     } finally {
       this.saving.delete(call);
     }
@@ -138,12 +140,32 @@ export class Server {
   }
 }
 
+/** Does a failed request again at once, as often as the server says that it may be. */
+async function repeated<T>(work: () => Promise<T>): Promise<T> {
+  for (let repeats = 0; ; repeats++) {
+    try {
+      return await work();
+    } catch (failure) {
+      if (repeats >= retriesAllowed(failure)) throw failure;
+    }
+  }
+}
+
 async function fetchAnswer(address: string, request: RequestInit): Promise<Response> {
-  const answer = await fetch(address, request).catch((failure: unknown) => {
+  const answer = await inTime(fetch(address, request)).catch((failure: unknown) => {
     throw new ServerFailure(String(failure));
   });
   if (!answer.ok) throw new ServerFailure(`status ${answer.status}`, await textOf(answer));
   return answer;
+}
+
+/** The phone's own HTTP client waits forever, and cannot be told to stop. */
+function inTime<T>(work: Promise<T>): Promise<T> {
+  let timer: ReturnType<typeof setTimeout>;
+  const tooLate = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('no answer in time')), LONGEST_WAIT);
+  });
+  return Promise.race([work, tooLate]).finally(() => clearTimeout(timer));
 }
 
 async function replyIn<Reply>(answer: Response): Promise<Reply> {

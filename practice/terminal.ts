@@ -1,0 +1,47 @@
+import { cancelTerminalTransaction, getTransactionStatus, uploadTransaction } from '../src/core/terminal';
+import { Refusal, type Answers } from './answers';
+import type { World } from './world';
+
+/** A payment that a phone asked a card terminal for. */
+export interface CardPayment {
+  transactionId: string;
+  terminal: string;
+  amount: string | number;
+  state: 'open' | 'paid' | 'cancelled';
+}
+
+/** The card terminals of the hospital, whose customers pay at once. */
+export function terminal(answers: Answers): void {
+  answers.on(
+    uploadTransaction,
+    ['totalAmount', 'paymentAmount', 'initiatedSource'],
+    ({ paymentAmount: amount, initiatedSource }, { world }) => {
+      const transactionId = `POS${world.cardPayments.length + 1}`;
+      world.cardPayments.push({ transactionId, terminal: initiatedSource!, amount, state: 'open' });
+      return { transactionId };
+    },
+  );
+
+  answers.on(getTransactionStatus, ['transactionId', 'initiatedSource'], ({ transactionId }, { world }) => {
+    const payment = paymentOf(world, transactionId);
+    if (payment.state === 'cancelled') throw new Refusal('This payment was cancelled.');
+    payment.state = 'paid';
+    return { approvalNo: '004711', instrumentReference: '411111******0042' };
+  });
+
+  answers.on(
+    cancelTerminalTransaction,
+    ['transactionId', 'initiatedSource'],
+    ({ transactionId }, { world }) => {
+      const payment = paymentOf(world, transactionId);
+      if (payment.state === 'paid') throw new Refusal('The card has paid already.');
+      payment.state = 'cancelled';
+    },
+  );
+}
+
+function paymentOf(world: World, id: string): CardPayment {
+  const payment = world.cardPayments.find(({ transactionId }) => transactionId === id);
+  if (!payment) throw new Refusal('The terminal does not know this payment.');
+  return payment;
+}
