@@ -39,9 +39,18 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   await search();
   await phone.getByText(text('Please_enter_valid_mobile_number_msg_reg')).waitFor();
   await fill('mobile_number_srh', '5501-2345');
+  let answer = () => {};
+  desk.hospital.misbehave('/find', {
+    kind: 'held',
+    until: new Promise<void>((resolve) => (answer = resolve)),
+  });
   await search();
+  await phone.getByText(text('searching_srh')).waitFor();
+  await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  answer();
 
   await rows(phone).nth(1).waitFor();
+  assert.equal(await phone.locator('page-search').count(), 1, 'the back key waits for the answer');
   assert.equal(await rows(phone).count(), 2);
   const layla = rows(phone).filter({ hasText: 'Layla Haddad' });
   for (const fact of [/\d\dY, F/, /05 Nov 1989/, /7001207/]) assert.match(await layla.innerText(), fact);

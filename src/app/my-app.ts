@@ -62,7 +62,12 @@ export class MyApp implements AfterViewInit {
 
   /** The phone's back key: whatever stands above comes first. */
   onBackKey(event: Event): void {
-    (event as BackButtonEvent).detail.register(0, async () => {
+    const { register } = (event as BackButtonEvent).detail;
+    // What the key can't close, it must not pass either: a page stays until the server has answered it.
+    register(50, (goOn) => {
+      if (!document.querySelector('ion-loading, ion-alert')) goOn();
+    });
+    register(0, async () => {
       if (await this.nav.canGoBack()) await this.nav.pop();
       else await screen.leave();
     });
