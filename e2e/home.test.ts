@@ -15,6 +15,7 @@ const CASHIER = ['66778899', '8642'] as const;
 
 const tile = (phone: Page, name: string) => phone.locator('page-home-page button.row', { hasText: name });
 const place = (phone: Page) => phone.locator('page-home-page .place');
+const back = (phone: Page) => phone.getByRole('button', { name: /^(Back|رجوع)$/ });
 const tabs = (phone: Page) => phone.locator('ion-tab-button').allInnerTexts();
 
 /** Waits until an element of the screen reads as expected. */
@@ -51,7 +52,7 @@ for (const [language, titles, headings, queue] of [
 
     // A hasty clerk taps twice; the page opens once.
     await tile(phone, queue).dblclick();
-    await phone.locator('ion-back-button').filter({ visible: true }).click();
+    await back(phone).click();
     await tile(phone, queue).waitFor();
   });
 }
@@ -72,7 +73,7 @@ test('a page is told once each time it is about to be shown', async () => {
   assert.equal((await times.jsonValue()).length, 1);
 
   // The tab's own button leads back to its first page.
-  await phone.locator('ion-back-button').filter({ visible: true }).waitFor();
+  await back(phone).waitFor();
   await phone.getByRole('tab', { name: 'Actions' }).click();
   await tile(phone, 'Manage queue').click({ trial: true });
   assert.equal((await times.jsonValue()).length, 2);
@@ -99,7 +100,7 @@ test('a function that handles payments waits for the cash-counter login', async 
   await phone.getByRole('button', { name: 'OK', exact: true }).click();
   await login.getByRole('button', { name: 'Log in' }).click();
 
-  await phone.locator('ion-back-button').filter({ visible: true }).click();
+  await back(phone).click();
   await reads(phone, '.place', 'Cash counter Main lobby 2');
   assert.deepEqual(desk.hospital.received('/loginCashCounter').at(-1)?.body, {
     facilityId: '10',
@@ -129,7 +130,7 @@ test("the phone's back key leads from a page to the tiles, and from another tab 
   const backKey = () => phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
   await signIn(phone);
   await tile(phone, 'Manage queue').click();
-  await phone.locator('ion-back-button').filter({ visible: true }).waitFor();
+  await back(phone).waitFor();
   await backKey();
   await tile(phone, 'Manage queue').click({ trial: true });
 

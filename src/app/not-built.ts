@@ -1,19 +1,15 @@
 import { Component } from '@angular/core';
 import { JsonPipe } from '@angular/common';
-import { IonBackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import type { Params } from '../core/types';
+import { PageHeader } from '../widgets/page-header';
 
 /** Stands in for a page that does not exist yet, so that every way to it can be tried. */
 @Component({
   selector: 'app-not-built',
-  imports: [IonBackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar, JsonPipe],
+  imports: [IonContent, JsonPipe, PageHeader],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button /></ion-buttons>
-        <ion-title>{{ name }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <app-page-header [title]="name" />
     <ion-content class="ion-padding">
       <p>This page is not built yet.</p>
       <pre>{{ params | json }}</pre>

@@ -1,12 +1,21 @@
-import { Injectable, inject } from '@angular/core';
+import { EnvironmentInjector, Injectable, createEnvironmentInjector, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 
-/** What `Dialogs` shows with; a file of its own, so that the first screen need not wait for it. */
+/** Everything that opens over a screen; a file of its own, so that the first screen need not wait for it. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
   readonly alerts = inject(AlertController);
   readonly toasts = inject(ToastController);
   readonly covers = inject(LoadingController);
+  /** The pages that open in a modal or popover find both controllers here, to close themselves. */
+  private readonly pages = createEnvironmentInjector(
+    [ModalController, PopoverController],
+    inject(EnvironmentInjector),
+  );
+  readonly modals = this.pages.get(ModalController);
+  readonly popovers = this.pages.get(PopoverController);
 }

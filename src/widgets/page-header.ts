@@ -1,15 +1,24 @@
-import { Component, Input } from '@angular/core';
-import { IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, Input, inject } from '@angular/core';
+import { IonButton, IonButtons, IonHeader, IonIcon, IonNav, IonTitle, IonToolbar } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowBack } from 'ionicons/icons';
+import { TranslatePipe } from '../core/pipes/translate.pipe';
+
+addIcons({ arrowBack });
 
 /** The bar at the top of a page: the way back, the title, and what the page puts at its end. */
 @Component({
   selector: 'app-page-header',
-  imports: [IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, TranslatePipe],
   template: `
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
-          <ng-content select="[start]"><ion-back-button text="" /></ng-content>
+          <ng-content select="[start]">
+            <ion-button class="back" (click)="back()" [attr.aria-label]="'back_header' | translate">
+              <ion-icon slot="icon-only" name="arrow-back" />
+            </ion-button>
+          </ng-content>
         </ion-buttons>
         <ion-title>{{ title }}</ion-title>
         <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
@@ -23,12 +32,20 @@ import { IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar } from '@ion
       z-index: 10;
     }
 
-    /* The frame shows it in a header that stands right below the page only. */
-    :host-context(.can-go-back) ion-back-button {
+    .back {
+      display: none;
+    }
+
+    :host-context(.can-go-back) .back {
       display: block;
     }
   `,
 })
 export class PageHeader {
+  private readonly nav = inject(IonNav);
   @Input() title: string | undefined = '';
+
+  protected back(): void {
+    void this.nav.pop({ skipIfBusy: true });
+  }
 }
