@@ -121,6 +121,7 @@ test('active visits of the patient warn of a clinic or forbid it', async () => {
   await see('already has an active visit in this clinic');
   await phone.mouse.click(5, 5);
   await answer('already has an active visit in this clinic', 'OK');
+  await tap('Heart failure clinic');
   await answer('Do you want to proceed?', 'Cancel');
   await tap('Heart failure clinic');
   await answer('Do you want to proceed?', 'Proceed');

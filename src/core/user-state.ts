@@ -1,4 +1,5 @@
 import type { Socket } from 'socket.io-client';
+import type { BillingGroup, Clinic, Speciality } from './master-calls';
 import { noPermissions } from './permissions';
 import type {
   CashCounter,
@@ -107,6 +108,10 @@ export class UserState {
     groupBy: { active: false, selected: null as GroupingOption | null, option: GROUPINGS },
   };
   defaultScreen?: StartScreen;
+  /** The lists that the clinic picker loaded last. */
+  clinicsArr?: Clinic[];
+  specsArr?: Speciality[];
+  billingGroup?: BillingGroup[];
   altIdList?: Params[];
   prefixList?: Params[];
   relationList?: Params[];

@@ -16,12 +16,14 @@ const SPECIALITY_ALERTS: Record<string, VisitAlert> = {
 };
 
 /** What to tell before a clinic is chosen for a patient who has active visits. */
-export function visitAlerts(clinic: ActiveVisit, visits: ActiveVisit[] = [], lockClinic = ''): VisitAlert[] {
-  const inClinic = visits.filter((visit) => sameKey(visit.clinicCode, clinic.clinicCode));
-  const inSpeciality = visits.filter((visit) => sameKey(visit.specialityCode, clinic.specialityCode));
-  const alert = SPECIALITY_ALERTS[lockClinic];
-  return [
-    ...inClinic.map(() => ({ message: 'patient_has_active_visit_alrt_msg_sC', mayProceed: false }) as const),
-    ...(alert ? inSpeciality.map(() => alert) : []),
-  ];
+export function visitAlert(
+  clinic: ActiveVisit,
+  visits: ActiveVisit[] = [],
+  lockClinic = '',
+): VisitAlert | undefined {
+  if (visits.some((visit) => sameKey(visit.clinicCode, clinic.clinicCode)))
+    return { message: 'patient_has_active_visit_alrt_msg_sC', mayProceed: false };
+  if (visits.some((visit) => sameKey(visit.specialityCode, clinic.specialityCode)))
+    return SPECIALITY_ALERTS[lockClinic];
+  return undefined;
 }

@@ -25,7 +25,7 @@ import { Server, type AskOptions } from '../../../core/server';
 import type { Key } from '../../../core/types';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { SearchableList } from '../../../widgets/searchable-list';
-import { visitAlerts, type ActiveVisit } from './active-visits';
+import { visitAlert, type ActiveVisit } from './active-visits';
 
 type Row = Partial<
   Clinic & Practitioner & Service & VisitType & BillingGroup & MasterReason & Speciality & ContactReason
@@ -52,7 +52,7 @@ interface Step {
  * (`multistep` without a `step`). Closes with the chosen row, or after a walk with all choices.
  */
 @Component({
-  selector: 'page-search-clinic',
+  selector: 'page-searchClinic',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
   template: `
     <app-modal-header [title]="steps[at].title | translate" (closed)="dismiss()" />
@@ -101,7 +101,10 @@ export class SearchClinic implements OnInit {
       title: 'choose_clinic_sC',
       text: 'clinicName',
       finds: ['clinicName', 'clinicCode'],
-      rows: async () => (await this.server.ask(listClinics, { facilityId: this.facilityId }))?.data,
+      rows: async () => {
+        const reply = await this.server.ask(listClinics, { facilityId: this.facilityId });
+        return reply && (this.resource.clinicsArr = reply.data);
+      },
       next: 'practitioner',
     },
     practitioner: {
@@ -140,7 +143,10 @@ export class SearchClinic implements OnInit {
     speciality: {
       title: 'choose_speciality_sC',
       text: 'LONG_DESC',
-      rows: async () => (await this.server.ask(listSpecialities, { facilityId: this.facilityId }))?.data,
+      rows: async () => {
+        const reply = await this.server.ask(listSpecialities, { facilityId: this.facilityId });
+        return reply && (this.resource.specsArr = reply.data);
+      },
     },
     contactReason: {
       title: 'choose_contact_reason_sC',
@@ -190,25 +196,23 @@ export class SearchClinic implements OnInit {
     else await this.close(this.chosen);
   }
 
-  /** Tells of the patient's active visits; false when one of them forbids the clinic, or the user thinks better of it. */
+  /** Tells of the patient's active visits; false when they forbid the clinic, or the user thinks better of it. */
   private async mayChoose(clinic: Clinic): Promise<boolean> {
+    const alert = visitAlert(clinic, this.lockPrac, this.resource.lockClinic);
+    if (!alert) return true;
     const label = (key: LabelKey) => this.resource.label(key);
-    let may = true;
-    for (const { message, mayProceed } of visitAlerts(clinic, this.lockPrac, this.resource.lockClinic)) {
-      const answer = await this.dialogs.ask({
-        title: label('patient_has_active_visit_alrt_title_sC'),
-        message: label(message),
-        closable: false,
-        buttons: mayProceed
-          ? [
-              { text: label('visit_alrt_cancel_but_sC'), value: false },
-              { text: label('visit_alrt_proceed_but_sC'), value: true },
-            ]
-          : [{ text: label('visit_alrt_ok_but_sC'), value: false }],
-      });
-      may &&= answer === true;
-    }
-    return may;
+    const answer = await this.dialogs.ask({
+      title: label('patient_has_active_visit_alrt_title_sC'),
+      message: label(alert.message),
+      closable: false,
+      buttons: alert.mayProceed
+        ? [
+            { text: label('visit_alrt_cancel_but_sC'), value: false },
+            { text: label('visit_alrt_proceed_but_sC'), value: true },
+          ]
+        : [{ text: label('visit_alrt_ok_but_sC'), value: false }],
+    });
+    return answer === true;
   }
 
   private async loadLists(
@@ -233,7 +237,8 @@ export class SearchClinic implements OnInit {
   private async billingGroups(): Promise<readonly Row[] | undefined> {
     const { facilityId, clinicCode, billingType } = this;
     const payerType = this.nonBilling ? 'C' : billingType === 'O' ? 'X' : billingType;
-    return (await this.server.ask(listBillingGroups, { facilityId, clinicCode, payerType }))?.data;
+    const reply = await this.server.ask(listBillingGroups, { facilityId, clinicCode, payerType });
+    return reply && (this.resource.billingGroup = reply.data);
   }
 
   private async close(result: Row | ClinicPickRecord | { service?: Row; visit?: Row }): Promise<void> {
