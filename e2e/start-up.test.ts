@@ -10,6 +10,11 @@ afterEach(() => desk.hospital.reset());
 
 /** Makes the browser a phone whose push and download services work; what the app asks of them is in `asked`. */
 const ANDROID = `{
+  const load = window.fetch;
+  window.fetch = async (address, request) => {
+    const answer = await load(address, request);
+    return address === 'assets/config.json' ? Response.json({ ...(await answer.json()), pushId: '4711' }) : answer;
+  };
   const later = window.setTimeout;
   const listeners = {};
   window.asked = [];

@@ -105,7 +105,7 @@ export class MyApp implements AfterViewInit {
 
   async pushNotifications(): Promise<void> {
     try {
-      await push.register((id) => void this.registerDevice(id));
+      await push.register(this.resource.pushId, (id) => void this.registerDevice(id));
     } catch (failure) {
       log('No push messages', failure);
     }

@@ -1,4 +1,4 @@
-import { labelText, restoreLanguage, takeLabelSets } from './labels';
+import { labelText, localName, restoreLanguage, takeLabelSets } from './labels';
 import type { LabelSet } from './types';
 import { store } from '../platform/store';
 
@@ -60,4 +60,20 @@ it('keeps the chosen language when the stored sets cannot be read, and asks for 
   expect(await restoreLanguage(state)).toEqual([]);
   await takeLabelSets(state, { localesList: [set('en', 1, true), set('ar')], applicableLocales: [] }, true);
   expect(shown(state)).toEqual(['ar', 'rtl', 'ar 1', ['en 1', 'ar 1']]);
+});
+
+it.each([
+  ['the current language', 'ar', 'قلب'],
+  ['a language without an entry', 'fr', 'Heart'],
+])('a name with translations shows in %s', (_, lang, shown) => {
+  const names = [
+    { locale: 'en', name: 'Heart' },
+    { locale: 'ar', name: 'قلب' },
+  ];
+  expect(localName('Heart', names, lang)).toBe(shown);
+  expect(localName('Heart', JSON.stringify(names), lang)).toBe(shown);
+});
+
+it.each([undefined, '', 'null', '[{'])('a name shows as it is when its translations are %j', (names) => {
+  expect(localName('Heart', names, 'ar')).toBe('Heart');
 });

@@ -197,7 +197,7 @@ export class Resource extends UserState {
 
   // Questions with fixed English texts
   async showDepositAlert(deposit: string | number, charge: string | number): Promise<{ adjust: boolean }> {
-    const amounts = [`${this.currency} ${deposit}`, `${this.currency} ${charge}`];
+    const amounts = [deposit, charge].map((amount) => `${this.currency}\u00a0${amount}`);
     const adjust = await this.dialogs.ask({
       title: 'Patient deposit adjustment',
       message: `This patient has a deposit of ${amounts[0]}. This charge (${amounts[1]}) will be adjusted against this deposit. `,
