@@ -11,14 +11,10 @@ export const FORMATS = {
   dashed: 'DD-MMM-YYYY',
   /** 02 Jan 2027 14:05 */
   dateTime: 'DD MMM YYYY HH:mm',
-  /** 02 Jan */
-  dayMonth: 'DD MMM',
   /** 02/01/2027, as fields show it */
   field: 'DD/MM/YYYY',
   /** Saturday */
   weekday: 'dddd',
-  /** 14:05 */
-  time: 'HH:mm',
   /** 2:05 pm */
   clock: 'h:mm a',
   /** 02 Jan 2027, 2:05 pm */

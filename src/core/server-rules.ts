@@ -42,11 +42,11 @@ export function repositoryAddress(
 
 type AnyCall = Pick<Call<never, unknown>, 'family' | 'base' | 'path' | 'common' | 'user'>;
 
-export function addressOf(access: ServerAccess, call: AnyCall, facilityId?: Key): string {
+export function addressOf(access: ServerAccess, call: AnyCall): string {
   const base = call.base ? access[call.base] : '';
   if (call.family === 'central') return access.api_url + base + call.path;
   if (call.common) return access.repositoryAccess.url + base + call.path;
-  return repositoryAddress(access, base, call.path, facilityId);
+  return repositoryAddress(access, base, call.path);
 }
 
 export function headersOf(access: ServerAccess, call: AnyCall): Record<string, string> {

@@ -5,7 +5,6 @@ import type { LabelKey } from './labels';
 import { log } from '../platform/log';
 import { Resource } from './resource';
 import { ServerFailure, addressOf, headersOf, retriesAllowed } from './server-rules';
-import type { Key } from './types';
 
 export interface AskOptions {
   /** Covers the screen with this text until the answer is there. */
@@ -14,8 +13,6 @@ export interface AskOptions {
   tell?: 'log' | 'failures' | 'all';
   /** What the user reads when the server gives no reason; a general text without it. */
   failed?: LabelKey;
-  /** Another facility than the selected one. */
-  facilityId?: Key;
 }
 
 /** Milliseconds after which a server counts as out of reach. */
@@ -32,20 +29,18 @@ export class Server {
   async send<Body, Data, Reply extends ServerReply<Data>>(
     call: Call<Body, Data, Reply>,
     body: Body,
-    facilityId?: Key,
   ): Promise<Reply> {
-    return replyIn<Reply>(await this.sendUnread(call, body, facilityId));
+    return replyIn<Reply>(await this.sendUnread(call, body));
   }
 
   /** Like `send`, but leaves the reading to the caller: some answers are no record, or too long for this thread. */
   async sendUnread<Body, Data, Reply extends ServerReply<Data>>(
     call: Call<Body, Data, Reply>,
     body: Body,
-    facilityId?: Key,
   ): Promise<Response> {
     const { lang } = this.resource;
     const whole = call.locale && lang ? { ...body, locale: lang } : body;
-    return fetchAnswer(addressOf(this.resource, call, facilityId), {
+    return fetchAnswer(addressOf(this.resource, call), {
       method: call.method ?? 'POST',
       headers: { ...headersOf(this.resource, call), 'Content-Type': 'application/json' },
       body: call.method === 'GET' ? undefined : JSON.stringify(whole),
@@ -76,7 +71,7 @@ export class Server {
     body: Body,
     options: AskOptions = {},
   ): Promise<Reply | undefined> {
-    return this.settle(call.path, () => this.send(call, body, options.facilityId), options);
+    return this.settle(call.path, () => this.send(call, body), options);
   }
 
   /**
@@ -88,7 +83,7 @@ export class Server {
     body: Body,
     options: AskOptions = {},
   ): Promise<Reply | undefined> {
-    return this.carryOut(call, () => this.send(call, body, options.facilityId), options);
+    return this.carryOut(call, () => this.send(call, body), options);
   }
 
   /** Uploads what the user chose; otherwise like `save`. */
