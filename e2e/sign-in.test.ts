@@ -42,7 +42,7 @@ for (const language of ['en', 'ar'] as const) {
   });
 }
 
-test('a refused PIN is told, and typing it anew signs in', async () => {
+test('a refused PIN is told, and the next one can be typed at once', async () => {
   const { phone, type, tap } = await atDesk();
   await type('mobile_number_sign', '33112233');
   await tap('next_sign');
@@ -50,7 +50,8 @@ test('a refused PIN is told, and typing it anew signs in', async () => {
   await phone.getByText('The PIN is wrong.').waitFor();
   await tap('Error_ok_buton_resErr');
   assert.equal(await phone.getByLabel('PIN', { exact: true }).inputValue(), '1111');
-  await type('pin_sign', '2468');
+  await phone.locator('app-sign-in-field input:focus').waitFor();
+  await phone.keyboard.type('2468');
   await phone.getByRole('tab').first().waitFor();
 });
 
@@ -116,7 +117,11 @@ test('a clerk who forgot the PIN sets a new one and signs in with it', async () 
   await type('mobile_number_sign', '33112233');
   await tap('next_sign');
   await tap('forgot_pin_sign');
+  // A second tap while the phone says so must not make that code useless.
+  await read('otp_has_been_success_sign');
+  await phone.getByText('Forgot PIN?').click({ force: true });
   await type('code_sign', '135790');
+  assert.equal(desk.hospital.received('/sendotp').length, 1);
   await type('new_pin_sign', '9753');
   await type('pin_again_sign', '9750');
   await tap('save_rP');

@@ -16,7 +16,7 @@ const CODE = { type: 'text', inputmode: 'numeric', autocomplete: 'one-time-code'
 const USER = { type: 'text', inputmode: 'text', autocomplete: 'username' };
 const PASSWORD = { type: 'password', inputmode: 'text', autocomplete: 'current-password' };
 
-/** One labelled text field of the sign-in screens. */
+/** One labelled text field of the sign-in screens. Ionic's own would weigh on the first download. */
 @Component({
   selector: 'app-sign-in-field',
   template: `
@@ -57,7 +57,11 @@ export class SignInField implements AfterViewInit {
   @ViewChild('field') private readonly field!: ElementRef<HTMLInputElement>;
 
   ngAfterViewInit(): void {
-    if (this.ready) this.field.nativeElement.focus();
+    if (this.ready) this.focus();
+  }
+
+  focus(): void {
+    this.field.nativeElement.focus();
   }
 
   protected get look() {

@@ -19,7 +19,9 @@ import { resetPin, sendResetCode } from '../sign-in-calls';
       <app-sign-in-field [label]="'code_sign' | translate" kind="code" [(text)]="otp" />
       <app-sign-in-field [label]="'new_pin_sign' | translate" kind="newPin" [(text)]="pin1" />
       <app-sign-in-field [label]="'pin_again_sign' | translate" kind="newPin" [(text)]="pin2" />
-      <ion-button expand="block" (click)="save()">{{ 'save_rP' | translate }}</ion-button>
+      <ion-button expand="block" [disabled]="otp.length !== resource.otpLength" (click)="save()">
+        {{ 'save_rP' | translate }}
+      </ion-button>
       <ion-button expand="block" fill="clear" (click)="sendAgain()">
         {{ 'send_code_again_sign' | translate }}
       </ion-button>

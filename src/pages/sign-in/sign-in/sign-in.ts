@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { Component, ViewChild, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
@@ -53,7 +53,8 @@ export class SignIn implements OnInit {
   step?: 'verifyDevice' | 'precheck' | 'signin' | 'signup';
   /** What the step "precheck" asks for: a mobile number, or a hospital user id and password. */
   loginView: 'MOB' | 'HIS' = 'MOB';
-  checking = false;
+  /** True while a number is checked or a code is on its way: nothing else can be chosen meanwhile. */
+  waiting = false;
   notAllowed = false;
   deviceCount = 0;
 
@@ -71,6 +72,8 @@ export class SignIn implements OnInit {
   otp = '';
   userId = '';
   password = '';
+
+  @ViewChild('pin') private readonly pinField?: SignInField;
 
   get deviceId(): string | undefined {
     return this.resource.device?.uuid;
@@ -126,16 +129,17 @@ export class SignIn implements OnInit {
   }
 
   async checkMobile(): Promise<void> {
-    const { isValidNumber, withoutPrefix } = await import('../phone-numbers');
-    const mobile = withoutPrefix(this.mobileNo);
-    if (isValidNumber(mobile, this.resource.default_isd_name)) await this.goToNext(mobile);
-    else this.resource.showError(this.resource.label('invalid_number_sign'));
+    await this.once(async () => {
+      const { isValidNumber, withoutPrefix } = await import('../phone-numbers');
+      const mobile = withoutPrefix(this.mobileNo);
+      if (isValidNumber(mobile, this.resource.default_isd_name)) await this.goToNext(mobile);
+      else this.resource.showError(this.resource.label('invalid_number_sign'));
+    });
   }
 
   async goToNext(mobile: string): Promise<void> {
     const countryCode = this.resource.default_isd_code;
     const body = { countryCode, mobile, localeCode: 'en', app: 'E', deviceUuid: this.deviceId } as const;
-    this.checking = true;
     try {
       const { registered, allowed, personName, persons } = await this.server.send(precheck, body);
       this.notAllowed = !registered && !allowed;
@@ -149,8 +153,6 @@ export class SignIn implements OnInit {
       this.step = registered ? 'signin' : 'signup';
     } catch (failure) {
       this.resource.showError(failure);
-    } finally {
-      this.checking = false;
     }
   }
 
@@ -165,17 +167,21 @@ export class SignIn implements OnInit {
     const body = { ...this.mobile, pin: this.pin1, deviceUuid: this.deviceId };
     const reply = await this.server.save(signInByPin, body, { busy: 'signin_sign' });
     await this.complete(reply);
+    // Once the user has read why, the next try can be typed at once.
+    if (!reply) this.pinField?.focus();
   }
 
   async resetPin(): Promise<void> {
-    const { countryCode, mobile: mobileNo } = this.mobile;
-    if (!(await this.oneTimeCode.send(sendResetCode, { ...this.mobile, app: 'E' }))) return;
-    this.pin1 = '';
-    await this.opener.push(this.nav, 'ResetPin', { countryCode, mobileNo });
+    await this.once(async () => {
+      const { countryCode, mobile: mobileNo } = this.mobile;
+      if (!(await this.oneTimeCode.send(sendResetCode, { ...this.mobile, app: 'E' }))) return;
+      this.pin1 = '';
+      await this.opener.push(this.nav, 'ResetPin', { countryCode, mobileNo });
+    });
   }
 
   diffUser(): void {
-    this.mobileNo = '';
+    this.mobileNo = this.userId = this.password = '';
     this.step = 'precheck';
   }
 
@@ -217,6 +223,16 @@ export class SignIn implements OnInit {
     } as const;
     const reply = await this.server.save(signInAsHospitalUser, body, { busy: 'signin_sign' });
     await this.complete(reply, hisuserid);
+  }
+
+  private async once(work: () => Promise<void>): Promise<void> {
+    if (this.waiting) return;
+    this.waiting = true;
+    try {
+      await work();
+    } finally {
+      this.waiting = false;
+    }
   }
 
   private get mobile() {
