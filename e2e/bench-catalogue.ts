@@ -33,9 +33,11 @@ export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
   desk.hospital.misbehave(getUserCatalogs.path, { kind: 'late', milliseconds: 2000 });
   const phone = await desk.phone({ before: WATCH });
   await signIn(phone);
-  await phone.evaluate(async () => {
+  // The first wait for a function puts the tester's own large script into the page; it is not counted, either.
+  await phone.waitForFunction(async () => {
     await new Promise((idle) => requestIdleCallback(idle));
     window.longTasks = [];
+    return true;
   });
   // The groups are the last that a load stores.
   await phone.waitForFunction(() => localStorage.getItem('doctorgroups') !== null);

@@ -17,6 +17,22 @@ const tile = (phone: Page, name: string) => phone.locator('page-home-page button
 /** What the phones asked for: everything (""), or what changed since a date. */
 const asked = () => desk.hospital.received(getUserCatalogs.path).map((call) => call.body['updatedOn']);
 
+/** Runs on the phone: writes zeros over the later half of its largest file. */
+const DAMAGE = `(async () => {
+  const files = [];
+  const collect = async (folder) => {
+    for await (const entry of folder.values()) {
+      if (entry.kind === 'directory') await collect(entry);
+      else files.push({ entry, size: (await entry.getFile()).size });
+    }
+  };
+  await collect(await navigator.storage.getDirectory());
+  const { entry, size } = files.sort((a, b) => b.size - a.size)[0];
+  const file = await entry.createWritable({ keepExistingData: true });
+  await file.write({ type: 'write', position: size / 2, data: new Uint8Array(size / 2) });
+  await file.close();
+})()`;
+
 async function signInAgain(phone: Page): Promise<void> {
   const pin = phone.getByLabel((await textsOf(phone))('pin_sign'));
   await pin.fill('2468');
@@ -57,6 +73,20 @@ test('a clerk tries again when the database could not be opened', async () => {
   await phone.unroute('**/sqlite3.wasm');
   await again.click();
   await tile(phone, 'Refunds').waitFor();
+});
+
+test('a clerk finds her tiles again after the database was damaged', async () => {
+  const phone = await desk.phone();
+  await signIn(phone);
+  await tile(phone, 'Refunds').waitFor();
+  const app = phone.url();
+  // The app's files can be written to only while it is away.
+  await phone.goto(`${desk.address}/assets/config.json`);
+  await phone.evaluate(DAMAGE);
+  await phone.goto(app);
+  await signInAgain(phone);
+  await tile(phone, 'Refunds').waitFor();
+  assert.deepEqual(asked(), ['', '']);
 });
 
 test('the screen goes on while a large catalogue arrives', async () => {

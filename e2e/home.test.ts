@@ -80,8 +80,10 @@ test('a page is told once each time it is about to be shown', async () => {
 });
 
 test('a function that handles payments waits for the cash-counter login', async () => {
+  desk.hospital.misbehave('/getCashCountersForUser', { kind: 'fail' });
   const phone = await desk.phone();
   await signIn(phone, ...CASHIER);
+  await place(phone).getByRole('button', { name: 'Log in' }).click();
   const login = phone.locator('ion-modal');
   await login.getByRole('button', { name: 'Close' }).click();
   await reads(phone, '.place', 'Not logged in');

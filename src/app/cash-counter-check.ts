@@ -22,8 +22,12 @@ export class CashCounterCheck {
     } catch (failure) {
       return log('The cash counters could not be loaded', failure);
     }
-    const state = this.resource.cashCounter?.state;
-    if (state && state !== 'active') await this.login();
+    await this.offer();
+  }
+
+  /** The same when the user asks for it: he sees that it loads, and hears of trouble. */
+  async runForUser(): Promise<void> {
+    if (await this.load()) await this.offer();
   }
 
   /** For an action that needs a login: asks for it where there is none, and tells whether the action may go on. */
@@ -43,6 +47,11 @@ export class CashCounterCheck {
     } finally {
       await done();
     }
+  }
+
+  private async offer(): Promise<void> {
+    const state = this.resource.cashCounter?.state;
+    if (state && state !== 'active') await this.login();
   }
 
   /** Opens the login, once however many ask for it. */

@@ -12,8 +12,9 @@ export class SignOut {
   private readonly opener = inject(Opener);
 
   async run(): Promise<void> {
-    this.generalService.setToStorage = false;
     await this.opener.setRoot('SignIn');
     forgetUser(this.resource);
+    // Last, because a catalogue that arrives while the pages go counts as loaded.
+    this.generalService.setToStorage = false;
   }
 }

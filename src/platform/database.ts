@@ -1,4 +1,4 @@
-import openSqlite, { type Database } from '@sqlite.org/sqlite-wasm';
+import openSqlite, { type Database, type SAHPoolUtil } from '@sqlite.org/sqlite-wasm';
 
 export type { Database, SqlValue } from '@sqlite.org/sqlite-wasm';
 
@@ -10,13 +10,35 @@ export async function openDatabase(): Promise<Database> {
   const sqlite = await openSqlite();
   try {
     await ownFiles();
-    const files = await sqlite.installOpfsSAHPoolVfs({});
-    const database = new files.OpfsSAHPoolDb('/staff.db');
-    // Writing to the browser's files costs by the call, so few large pages beat many small ones.
-    return database.exec('PRAGMA page_size = 65536; PRAGMA cache_size = -20000');
+    return await openFile(await sqlite.installOpfsSAHPoolVfs({}));
   } catch (problem) {
     console.warn('The database of this window is in memory:', String(problem));
     return new sqlite.oo1.DB(':memory:', 'c');
+  }
+}
+
+/** Opens the database file, or makes it anew when it is damaged: the server fills it again. */
+async function openFile(files: SAHPoolUtil): Promise<Database> {
+  try {
+    return openSound(files);
+  } catch (damage) {
+    console.warn('The database is made anew:', String(damage));
+    await files.wipeFiles();
+    return openSound(files);
+  }
+}
+
+function openSound(files: SAHPoolUtil): Database {
+  const database = new files.OpfsSAHPoolDb('/staff.db');
+  try {
+    // Writing to the browser's files costs by the call, so few large pages beat many small ones.
+    database.exec('PRAGMA page_size = 65536; PRAGMA cache_size = -20000');
+    const state = database.selectValue('PRAGMA quick_check(1)');
+    if (state !== 'ok') throw new Error(String(state));
+    return database;
+  } catch (damage) {
+    database.close();
+    throw damage;
   }
 }
 

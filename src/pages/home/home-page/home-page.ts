@@ -46,6 +46,8 @@ export class HomePage implements OnInit {
   private readonly nav = inject(IonNav);
 
   readonly iconOf = iconOf;
+  /** True while the page finds out how the user stands with the cash counters. */
+  counterBusy = true;
 
   /** How the catalogue stands, of which the tiles are made. */
   get state(): LoadState {
@@ -59,14 +61,14 @@ export class HomePage implements OnInit {
   async ngOnInit(): Promise<void> {
     const user = this.resource.resourceId;
     const [recent, terminalId] = await Promise.all([
-      store.getJson<{ facility: Facility }[]>(`${user}_RS_CLI`),
+      store.getJson<{ facility?: Facility }[]>(`${user}_RS_CLI`),
       store.get(`${user}_INITSOURCE`),
     ]);
     if (terminalId) this.resource.initiatedSource = terminalId;
-    const last = Array.isArray(recent) ? recent[0]?.facility.fId : undefined;
+    const last = Array.isArray(recent) ? recent[0]?.facility?.fId : undefined;
     const facility = this.resource.facilities.find(({ fId }) => sameKey(fId, last));
     if (facility && !sameKey(last, this.resource.selectedFacility?.fId)) this.useFacility(facility);
-    else this.getCashCounter();
+    else void this.getCashCounter();
     this.resource.checkLocation();
   }
 
@@ -79,8 +81,14 @@ export class HomePage implements OnInit {
     void this.generalService.getUserCatalogs();
   }
 
-  getCashCounter(): void {
-    void this.cashCounterCheck.run();
+  async getCashCounter(): Promise<void> {
+    this.counterBusy = true;
+    await this.cashCounterCheck.run();
+    this.counterBusy = false;
+  }
+
+  logInToCounter(): void {
+    void this.cashCounterCheck.runForUser();
   }
 
   async selectFacility(event: Event): Promise<void> {
@@ -98,7 +106,7 @@ export class HomePage implements OnInit {
     this.resource.cashCounter = undefined;
     void this.generalService.getConceptsForGroup('HOMEPAGE');
     void this.generalService.getAlternativeLan();
-    this.getCashCounter();
+    void this.getCashCounter();
   }
 
   async checkPrerequisites({ concept_id, concept_controls }: HomeConcept): Promise<void> {

@@ -70,7 +70,7 @@ export class TabHome implements OnInit {
 
   async getTeamTasks(): Promise<void> {
     const reply = await this.server.ask(getTeamTasks, {});
-    if (reply) setTeamTasks(this.resource, reply.data ?? []);
+    if (reply) setTeamTasks(this.resource, Array.isArray(reply.data) ? reply.data : []);
     else this.resource.rawTaskBusy = false;
   }
 
