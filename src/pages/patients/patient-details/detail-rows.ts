@@ -1,4 +1,6 @@
+import { ageOf } from '../../../core/dates';
 import type { LabelKey } from '../../../core/labels';
+import type { Key, PatientInfo } from '../../../core/types';
 import type { PatientDemographics } from '../patient-calls';
 
 export interface DetailRow {
@@ -7,6 +9,13 @@ export interface DetailRow {
 }
 
 const GENDERS = { M: 'Male_patDet', F: 'Female_patDet' } as const;
+
+/** Whom a record is about, by all his names. */
+export function personOf(patientId: Key, record: PatientDemographics): PatientInfo {
+  const { firstName, secondName, thirdName, lastName, dob, gender } = record;
+  const patientName = [firstName, secondName, thirdName, lastName].filter(Boolean).join(' ');
+  return { patientId, patientName, age: dob && ageOf(dob), gender };
+}
 
 /** What is known of a patient, in the order of the screen. */
 export function detailRows(record: PatientDemographics, text: (key: LabelKey) => string): DetailRow[] {

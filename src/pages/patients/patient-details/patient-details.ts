@@ -18,7 +18,7 @@ import { ListState, type LoadState } from '../../../widgets/list-state';
 import { PageHeader } from '../../../widgets/page-header';
 import { PatientCard } from '../../../widgets/patient-card';
 import { getPatientHistory, type TimelineVisit } from '../patient-calls';
-import { detailRows, type DetailRow } from './detail-rows';
+import { detailRows, personOf, type DetailRow } from './detail-rows';
 import { withPage } from './history';
 import { Timeline } from './timeline';
 
@@ -52,33 +52,39 @@ export class PatientDetailsPage implements OnInit {
   patient!: PatientInfo;
 
   patDemographicsSeg: 'DEMOGRAP' | 'VISITS' = 'DEMOGRAP';
-  state: LoadState = 'busy';
+  /** Whom the header names. */
+  person!: PatientInfo;
   details: DetailRow[] = [];
   visits: TimelineVisit[] = [];
   /** The page of the history to ask for next; -1 after the last one. */
   pageCount = 1;
+  /** How it went with the page that was asked for last. */
+  state: LoadState = 'ready';
 
   ngOnInit(): void {
+    const { patientId, patientName } = this.patient;
+    this.person = { patientId, patientName };
     void this.getPatientDemo();
   }
 
   /** Loads the next page of the history, with the patient's record. A page that failed stays the next one. */
   async getPatientDemo(): Promise<void> {
-    if (this.state === 'failed') this.state = 'busy';
+    if (this.state === 'busy') return;
+    this.state = 'busy';
     const facilityId = this.resource.selectedFacility?.fId;
     const { patientId } = this.patient;
     const page = this.pageCount;
     const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page });
-    if (!reply) {
-      if (this.state === 'busy') this.state = 'failed';
-      return;
-    }
+    this.state = reply ? 'ready' : 'failed';
+    if (!reply) return;
     const { patientInfo: [record] = [], timelines: { visits = [] } = {} } = reply.data ?? {};
-    if (record) this.details = detailRows(record, (key) => this.resource.label(key));
+    if (record) {
+      this.person = personOf(patientId, record);
+      this.details = detailRows(record, (key) => this.resource.label(key));
+    }
     const history = withPage(this.visits, visits);
     this.pageCount = history.length > this.visits.length ? page + 1 : -1;
     this.visits = history;
-    this.state = 'ready';
     // What does not fill the screen can't be scrolled, so more of it comes by itself.
     if (this.pageCount > 0 && this.visits.length < SCREENFUL) await this.getPatientDemo();
   }
