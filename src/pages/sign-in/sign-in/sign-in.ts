@@ -65,6 +65,7 @@ export class SignIn implements OnInit {
   tempPersonId?: string;
   personName?: string;
   personUrl = PLACEHOLDER_PHOTO;
+  protected readonly noPhoto = PLACEHOLDER_PHOTO;
 
   mobileNo = '';
   pin1 = '';
