@@ -101,14 +101,6 @@ describe('server calls', () => {
     expect((await server.save(find, { mobile: '1' }))?.data).toEqual(['a']);
   });
 
-  it('sends again what the server allows to be sent again, and tells only how it ended', async () => {
-    const busy = { error: { message: 'Busy', retryable: true, retryCount: 2 } };
-    fetch.mockImplementation(async () => answer(busy, 503));
-    await server.save(find, { mobile: '1' });
-    expect(fetch).toHaveBeenCalledTimes(3);
-    expect(dialogs.ask).toHaveBeenCalledTimes(1);
-  });
-
   it('gives up on a server that never answers, so that the user can go on', async () => {
     vi.useFakeTimers();
     fetch.mockReturnValue(new Promise(() => undefined));

@@ -4,7 +4,7 @@ import { Dialogs } from './dialogs';
 import type { LabelKey } from './labels';
 import { log } from '../platform/log';
 import { Resource } from './resource';
-import { ServerFailure, addressOf, headersOf, retriesAllowed } from './server-rules';
+import { ServerFailure, addressOf, headersOf } from './server-rules';
 
 export interface AskOptions {
   /** Covers the screen with this text until the answer is there. */
@@ -105,7 +105,7 @@ export class Server {
     this.saving.add(call);
     try {
       const asked = { busy: 'show_loading_msg', tell: 'all', ...options } as const;
-      return await this.settle(call.path, () => repeated(work), asked);
+      return await this.settle(call.path, work, asked);
     } finally {
       this.saving.delete(call);
     }
@@ -132,17 +132,6 @@ export class Server {
       else this.resource.showError(failure, failed);
     }
     return undefined;
-  }
-}
-
-/** Does a failed request again at once, as often as the server says that it may be. */
-async function repeated<T>(work: () => Promise<T>): Promise<T> {
-  for (let repeats = 0; ; repeats++) {
-    try {
-      return await work();
-    } catch (failure) {
-      if (repeats >= retriesAllowed(failure)) throw failure;
-    }
   }
 }
 
