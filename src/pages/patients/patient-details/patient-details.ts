@@ -1,21 +1,10 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import {
-  IonContent,
-  IonInfiniteScroll,
-  IonInfiniteScrollContent,
-  IonItem,
-  IonList,
-  IonSegment,
-  IonSegmentButton,
-  type InfiniteScrollCustomEvent,
-} from '@ionic/angular';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomEvent } from '@ionic/angular';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import type { PatientInfo } from '../../../core/types';
-import { ListState, type LoadState } from '../../../widgets/list-state';
-import { PageHeader } from '../../../widgets/page-header';
+import type { LoadState } from '../../../widgets/list-state';
+import { FORM, PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { getPatientHistory, type TimelineVisit } from '../patient-calls';
 import { detailRows, personOf, type DetailRow } from './detail-rows';
@@ -27,21 +16,7 @@ const SCREENFUL = 10;
 /** A patient's record, and the history of his appointments and visits. */
 @Component({
   selector: 'page-patient-details',
-  imports: [
-    FormsModule,
-    IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonItem,
-    IonList,
-    IonSegment,
-    IonSegmentButton,
-    ListState,
-    PageHeader,
-    PatientCard,
-    Timeline,
-    TranslatePipe,
-  ],
+  imports: [PAGE, FORM, IonInfiniteScroll, IonInfiniteScrollContent, PatientCard, Timeline],
   templateUrl: './patient-details.html',
   styleUrl: './patient-details.css',
 })

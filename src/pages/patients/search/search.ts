@@ -1,29 +1,15 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { FormsModule, type NgForm } from '@angular/forms';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonIcon,
-  IonInput,
-  IonItem,
-  IonLabel,
-  IonList,
-  IonNav,
-  IonSegment,
-  IonSegmentButton,
-} from '@ionic/angular';
+import type { NgForm } from '@angular/forms';
+import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { birthDateError } from '../../../core/birth-date';
 import type { LabelKey } from '../../../core/labels';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import type { NextStep } from '../../../core/types';
-import { DateField, DigitsField, RuledField } from '../../../widgets/fields';
-import { PageHeader } from '../../../widgets/page-header';
+import { FORM, PAGE } from '../../../widgets/page';
 import { findPatients, type PatientQuery } from '../patient-calls';
 import type { FreeSlot } from '../search-result/next-step';
 import { queryFrom, type SearchContext } from './search-context';
@@ -33,24 +19,7 @@ addIcons({ search });
 /** Looks a patient up in the patient index by whatever is known of him. */
 @Component({
   selector: 'page-search',
-  imports: [
-    DateField,
-    DigitsField,
-    FormsModule,
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    IonInput,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonSegment,
-    IonSegmentButton,
-    PageHeader,
-    RuledField,
-    TranslatePipe,
-  ],
+  imports: [PAGE, FORM],
   templateUrl: './search.html',
 })
 export class Search implements OnInit {
