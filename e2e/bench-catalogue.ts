@@ -42,7 +42,7 @@ export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
   // The groups are the last that a load stores.
   await phone.waitForFunction(() => localStorage.getItem('doctorgroups') !== null);
   const [load, tiles, holdUp] = await phone.evaluate(() => {
-    const stored = window.jobs.findIndex((job) => job.name === 'load');
+    const stored = window.jobs.findIndex((job) => job.name === 'insert');
     const tasks = window.longTasks.map((task) => task.duration);
     return [window.jobs[stored]!.time, window.jobs[stored + 1]!.time, Math.max(0, ...tasks)] as const;
   });

@@ -37,21 +37,21 @@ describe('the stored catalogues', () => {
   beforeEach(async () => {
     const sqlite = await openSqlite();
     store = new CatalogueStore(new sqlite.oo1.DB(':memory:'), 'picklist');
-    await store.load(badr, answer(facility('10', 'X')), '', MONDAY);
-    await store.load(amina, answer(facility('10', 'A', 'B'), facility('20', 'C')), '', MONDAY);
+    await store.insert(badr, answer(facility('10', 'X')), '', MONDAY);
+    await store.insert(amina, answer(facility('10', 'A', 'B'), facility('20', 'C')), '', MONDAY);
   });
 
   it('takes from a later load only the facilities that it brings, and from a full one everything', async () => {
     expect(held()).toBe('10:A 10:B 20:C');
 
-    await store.load(amina, answer(facility('20', 'D', 'E')), MONDAY, TUESDAY);
+    await store.insert(amina, answer(facility('20', 'D', 'E')), MONDAY, TUESDAY);
     expect(held()).toBe('10:A 10:B 20:D 20:E');
-    expect(store.lastLoad(amina).updatedOn).toBe(TUESDAY);
+    expect(store.getLastUpdate(amina).updatedOn).toBe(TUESDAY);
 
-    await store.load(amina, new Response('{"status":"SUCCESS","data":[]}'), TUESDAY, TUESDAY);
+    await store.insert(amina, new Response('{"status":"SUCCESS","data":[]}'), TUESDAY, TUESDAY);
     expect(held()).toBe('10:A 10:B 20:D 20:E');
 
-    await store.load(amina, answer(facility('20', 'F')), '', TUESDAY);
+    await store.insert(amina, answer(facility('20', 'F')), '', TUESDAY);
     expect(held()).toBe('20:F');
     expect(held('P2')).toBe('10:X');
   });
@@ -64,9 +64,9 @@ describe('the stored catalogues', () => {
   ])('keeps the old catalogue after %s', async (_, text) => {
     store.query(`CREATE TRIGGER full BEFORE INSERT ON picklist WHEN new.concept_id = 'BROKEN'
       BEGIN SELECT RAISE(ABORT, 'disk full'); END`);
-    await expect(store.load(amina, new Response(text), '', TUESDAY)).rejects.toThrow();
+    await expect(store.insert(amina, new Response(text), '', TUESDAY)).rejects.toThrow();
     expect(held()).toBe('10:A 10:B 20:C');
-    expect(store.lastLoad(amina).updatedOn).toBe(MONDAY);
+    expect(store.getLastUpdate(amina).updatedOn).toBe(MONDAY);
   });
 
   it('skips what it cannot read', async () => {
@@ -74,7 +74,7 @@ describe('the stored catalogues', () => {
       null,
       directive({ selectedConcepts: [null, 'text', { label: 'no id' }, { id: 'G' }] as never }),
     ];
-    await store.load(amina, answer(null, { facilityId: '30' }, { facilityId: 10, list }), '', TUESDAY);
+    await store.insert(amina, answer(null, { facilityId: '30' }, { facilityId: 10, list }), '', TUESDAY);
     expect(held()).toBe('10:G');
   });
 
@@ -84,7 +84,7 @@ describe('the stored catalogues', () => {
       directive({ directiveCode: 'OWN', directiveControls: { copy: 'Y' }, selectedConcepts: [concept] }),
       directive({ directiveCode: 'USUAL', referralRelated: 'Y', selectedConcepts: [{ id: 'H' }] }),
     ];
-    await store.load(amina, answer({ facilityId: '10', list }), '', TUESDAY);
+    await store.insert(amina, answer({ facilityId: '10', list }), '', TUESDAY);
     const [own, usual] = store.query('SELECT * FROM picklist WHERE person_id = ? ORDER BY rowid', ['P1']);
     expect(JSON.parse(String(own!['concept_controls']))).toEqual(concept);
     expect(JSON.parse(String(own!['localLabel']))).toEqual(concept.localLabel);
@@ -108,11 +108,11 @@ describe('the stored catalogues', () => {
 
   it('finds the options in both lists; only a full load takes them away', async () => {
     const other = [directive({ selectedConcepts: [{ id: 'CANCELRCPT' }] })];
-    await store.load(amina, answer({ ...facility('10', 'CANCELB'), otherContent: other }), '', MONDAY);
-    expect(store.lastLoad(amina).options).toEqual(['CANCELB', 'CANCELRCPT']);
-    await store.load(amina, answer(facility('10', 'CANCELAPPT')), MONDAY, TUESDAY);
-    expect(store.lastLoad(amina).options).toEqual(['CANCELB', 'CANCELRCPT', 'CANCELAPPT']);
-    await store.load(amina, answer(facility('10', 'A')), '', TUESDAY);
-    expect(store.lastLoad(amina).options).toEqual([]);
+    await store.insert(amina, answer({ ...facility('10', 'CANCELB'), otherContent: other }), '', MONDAY);
+    expect(store.getLastUpdate(amina).options).toEqual(['CANCELB', 'CANCELRCPT']);
+    await store.insert(amina, answer(facility('10', 'CANCELAPPT')), MONDAY, TUESDAY);
+    expect(store.getLastUpdate(amina).options).toEqual(['CANCELB', 'CANCELRCPT', 'CANCELAPPT']);
+    await store.insert(amina, answer(facility('10', 'A')), '', TUESDAY);
+    expect(store.getLastUpdate(amina).options).toEqual([]);
   });
 });

@@ -10,7 +10,7 @@ export interface Owner {
   person: string;
 }
 
-export interface LastLoad {
+export interface LastUpdate {
   /** When the server was asked; empty when everything is still to come. */
   updatedOn: string;
   /** The codes of the options that the user holds. */
@@ -35,29 +35,29 @@ export class CatalogueStore {
     return this.database.selectObjects(sql, values);
   }
 
-  lastLoad(owner: Owner): LastLoad {
+  getLastUpdate(owner: Owner): LastUpdate {
     const [known] = this.query('SELECT value FROM kv WHERE key = ?', [this.keyOf(owner)]);
-    return known ? (JSON.parse(String(known['value'])) as LastLoad) : { updatedOn: '', options: [] };
+    return known ? (JSON.parse(String(known['value'])) as LastUpdate) : { updatedOn: '', options: [] };
   }
 
   /**
    * Takes the server's answer to a request for what changed since `updatedOn`. The answer to an empty one
    * replaces everything that the user had, any other one only the facility catalogues that it brings.
    */
-  async load(
+  async insert(
     owner: Owner,
     answer: Pick<Blob, 'text'>,
     updatedOn: string,
     askedAt: string,
-  ): Promise<LastLoad> {
+  ): Promise<LastUpdate> {
     const { status, data, message } = JSON.parse(await answer.text()) as ServerReply<EntityCatalogue[]>;
     if (status !== 'SUCCESS' || !Array.isArray(data))
       throw new Error(message ?? 'no catalogue in the answer');
-    const known = this.lastLoad(owner);
+    const known = this.getLastUpdate(owner);
     const entities = records(data);
     if (!entities.length) return known;
     const kept = updatedOn ? known.options : [];
-    const load = { updatedOn: askedAt, options: [...new Set([...kept, ...optionCodes(entities)])] };
+    const update = { updatedOn: askedAt, options: [...new Set([...kept, ...optionCodes(entities)])] };
     this.database.transaction(() => {
       if (!updatedOn) this.forget('entity_id = ? AND person_id = ?', [owner.entity, owner.person]);
       for (const { entityId, catalogs } of entities) {
@@ -70,11 +70,11 @@ export class CatalogueStore {
         }
       }
       for (const place of placesOf(entities)) {
-        this.insert(directiveRow(place, owner.person, askedAt), place.directive.selectedConcepts);
+        this.addRows(directiveRow(place, owner.person, askedAt), place.directive.selectedConcepts);
       }
-      this.query('REPLACE INTO kv VALUES (?, ?)', [this.keyOf(owner), JSON.stringify(load)]);
+      this.query('REPLACE INTO kv VALUES (?, ?)', [this.keyOf(owner), JSON.stringify(update)]);
     });
-    return load;
+    return update;
   }
 
   /** Adds the first concept that the user chose from a directive. */
@@ -95,7 +95,7 @@ export class CatalogueStore {
       owner.person,
       now,
     );
-    this.insert({ ...row, times_used: '1' }, chosen.concepts.slice(0, 1));
+    this.addRows({ ...row, times_used: '1' }, chosen.concepts.slice(0, 1));
   }
 
   private forget(where: string, values: SqlValue[]): void {
@@ -103,7 +103,7 @@ export class CatalogueStore {
   }
 
   /** Adds a row for each concept of a directive; one without an id cannot be read and is left out. */
-  private insert(row: DirectiveRow, concepts: Concept[] | undefined): void {
+  private addRows(row: DirectiveRow, concepts: Concept[] | undefined): void {
     const columns = Object.keys(row);
     // A list in one JSON text goes in several times as fast as one value after the other.
     this.query(

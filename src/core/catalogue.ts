@@ -13,7 +13,7 @@ import { sameKey } from './same-key';
 import { Server } from './server';
 import type { Concept, HomeConcept, Key } from './types';
 
-type Jobs = Pick<CatalogueStore, 'query' | 'lastLoad' | 'load' | 'add'>;
+type Jobs = Pick<CatalogueStore, 'query' | 'getLastUpdate' | 'insert' | 'add'>;
 
 /** The signed-in user's catalogue of functions and orders, kept in the phone's SQL database. */
 @Injectable({ providedIn: 'root' })
@@ -60,7 +60,7 @@ export class Catalogue {
     this.state = 'busy';
     const owner = this.owner();
     try {
-      const known = await this.database.run('lastLoad', owner);
+      const known = await this.database.run('getLastUpdate', owner);
       Object.assign(this.resource, allowedBy(known.options));
       await this.load(owner, known.updatedOn);
     } catch (failure) {
@@ -150,7 +150,7 @@ export class Catalogue {
       entities: [owner.entity],
       app: 'E',
     });
-    const { options } = await this.database.run('load', owner, await answer.blob(), updatedOn, askedAt);
+    const { options } = await this.database.run('insert', owner, await answer.blob(), updatedOn, askedAt);
     if (!this.isSignedIn(owner)) return;
     Object.assign(this.resource, allowedBy(options));
     await this.showConcepts('HOMEPAGE');

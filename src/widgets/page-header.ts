@@ -20,7 +20,9 @@ addIcons({ arrowBack });
             </ion-button>
           </ng-content>
         </ion-buttons>
-        <ion-title>{{ title }}</ion-title>
+        <ion-title
+          ><bdi>{{ title }}</bdi></ion-title
+        >
         <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
       </ion-toolbar>
       <ng-content />
@@ -30,6 +32,14 @@ addIcons({ arrowBack });
     :host {
       display: block;
       z-index: 10;
+    }
+
+    /* A long name is cut at its own end, whatever the direction of the page. */
+    bdi {
+      display: block;
+      overflow: hidden;
+      text-align: match-parent;
+      text-overflow: ellipsis;
     }
 
     .back {
