@@ -7,7 +7,7 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
 
 /** Lets the user choose one of the rows that a page passes, or answer its question; closes with the choice. */
 @Component({
-  selector: 'page-pick-appointment',
+  selector: 'page-pickAppointment',
   imports: [ChoiceList, YesNo],
   template: `
     @if (picker.groups; as groups) {
