@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import type { ReceivedFile } from '../practice/documents';
+import type { Received } from '../practice/hospital';
 import { Desk } from './phone';
 import { signIn } from './staff';
 
@@ -10,9 +11,26 @@ before(async () => void (desk = await Desk.open()));
 beforeEach(() => desk.hospital.reset());
 after(() => desk.close());
 
+/** What the phone's camera service answers next. */
+type Shot = { error: string } | { dataUrl: string };
+
+/** Makes the browser a phone with that service; as on real phones, there is no editor for its pictures. */
+const CAMERA = `
+  window.shots = [];
+  window.CapacitorCustomPlatform = { name: 'android', plugins: {} };
+  window.Capacitor = {
+    PluginHeaders: [{ name: 'Camera', methods: [{ name: 'getPhoto', rtype: 'promise' }] }],
+    nativePromise: async (plugin, method, { allowEditing }) => {
+      const { error, ...photo } = shots.shift();
+      if (error || allowEditing) throw new Error(error ?? 'Unable to edit image');
+      return photo;
+    },
+  };
+`;
+
 /** A phone with the patients of a mobile number on its screen. */
-async function foundPatient(): Promise<Page> {
-  const phone = await desk.phone();
+async function foundPatient(before?: string): Promise<Page> {
+  const phone = await desk.phone({ before });
   await signIn(phone);
   await phone.getByText('Find patient').click();
   await phone.getByLabel('Mobile number').fill('55012345');
@@ -84,6 +102,27 @@ test('a patient gets a new photo, and keeps it when the next one is refused', as
   assert.equal(await photo.getAttribute('src'), saved);
 });
 
+test('a phone that may not use its camera says so, and one that cannot crop takes the photo as it is', async () => {
+  const phone = await foundPatient(CAMERA);
+  const shots = await phone.evaluateHandle<Shot[]>('shots');
+  const newPhoto = async (...next: Shot[]) => {
+    await shots.evaluate((shots, next) => shots.push(...next), next);
+    await phone.getByRole('button', { name: 'New photo' }).click();
+    await phone.getByRole('button', { name: 'Take a photo' }).click();
+    await phone.locator('ion-alert').waitFor({ state: 'detached' });
+  };
+  await open(phone, 'Patient photo');
+  await newPhoto({ error: 'User cancelled photos app' });
+  await newPhoto({ error: 'User denied access to camera' });
+  await phone.getByText('Check that the app may use the camera').waitFor();
+
+  const { buffer } = await picture(phone, 'red', 400, 500);
+  const photo = { dataUrl: `data:image/png;base64,${buffer.toString('base64')}` };
+  await newPhoto(photo, photo);
+  await phone.locator('page-patient-attachment').waitFor({ state: 'detached' });
+  assert.equal(filesAt('/uploadPhoto').length, 1);
+});
+
 test('two photographed pages become one PDF document, sent again after a refusal with nothing typed twice', async () => {
   const phone = await foundPatient();
   await open(phone, 'Patient documents');
@@ -111,28 +150,35 @@ test('two photographed pages become one PDF document, sent again after a refusal
   await upload.click();
   await phone.getByText('The archive is closed.').waitFor();
   await phone.getByRole('button', { name: 'OK', exact: true }).click();
+  desk.hospital.misbehave('/uploadDocument', { kind: 'garbage' });
   await upload.click();
-  await phone.getByText('00A123').waitFor();
+  await phone.getByText('The document was not uploaded.').waitFor();
+  await upload.click();
   await phone.getByText('05-Mar-2020').waitFor();
+  assert.equal(await phone.getByText('00A123').count(), 1, 'the one whose answer got lost is not kept twice');
 
   const files = filesAt('/uploadDocument');
-  assert.equal(files.length, 2);
-  assert.deepEqual(picturesOf(files[1]!.content), ['720 x 960', '720 x 540']);
+  assert.equal(files.length, 3);
+  assert.deepEqual(picturesOf(files[2]!.content), ['720 x 960', '720 x 540']);
 });
 
 test('a file on the phone is added to the documents as it is', async () => {
   const phone = await foundPatient();
   await open(phone, 'Patient documents');
   await phone.getByRole('button', { name: 'Add a document' }).click();
-  const letter = { name: 'my letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Dear colleague') };
+  const letter = { name: 'رسالة 7.txt', mimeType: 'text/plain', buffer: Buffer.from('Dear colleague') };
   await give(phone, 'Choose a file', letter);
-  await phone.getByText('my letter.txt').waitFor();
+  await phone.getByText(letter.name).waitFor();
   await describe(phone, 'Referral letter', 'R-7');
   await phone.getByRole('button', { name: 'Upload' }).click();
   await phone.getByText('R-7').waitFor();
-  assert.deepEqual(filesAt('/uploadDocument'), [
-    { filename: letter.name, mimetype: letter.mimeType, content: letter.buffer },
-  ]);
+  const [{ body }] = desk.hospital.received('/uploadDocument') as [Received];
+  assert.equal(body['filename'], letter.name);
+  assert.deepEqual(body['upload'], {
+    filename: '_____ 7.txt',
+    mimetype: letter.mimeType,
+    content: letter.buffer,
+  });
 });
 
 /** The pictures of a PDF's pages, by their size in pixels; checks that there is one page for each. */

@@ -19,7 +19,8 @@ export interface ReceivedFile {
 export interface Papers {
   /** Data addresses. */
   photos: Record<string, string>;
-  documents: Record<string, PatientDocument[]>;
+  /** Each document by its upload id. */
+  documents: Record<string, Record<string, PatientDocument>>;
 }
 
 const TYPES = {
@@ -34,16 +35,16 @@ const TYPES = {
 export const newPapers = (): Papers => ({
   photos: {},
   documents: {
-    7001200: [
-      {
+    7001200: {
+      first: {
         docType: TYPES.PP,
         docNum: 'N4410927',
         issPlace: 'Doha',
         issDate: '2021-05-16',
         exDate: '2031-05-15',
       },
-      { docType: TYPES.INS, docNum: '0077-1203-55', exDate: '2027-12-31' },
-    ],
+      second: { docType: TYPES.INS, docNum: '0077-1203-55', exDate: '2027-12-31' },
+    },
   },
 });
 
@@ -66,20 +67,18 @@ export function documents(answers: Answers): void {
     Object.entries(TYPES).map(([DOC_TYPE, LONG_DESC]) => ({ DOC_TYPE, LONG_DESC })),
   );
 
-  answers.on(
-    getDocuments,
-    ['patientId'],
-    ({ patientId }, { world }) => world.papers.documents[patientId] ?? [],
+  answers.on(getDocuments, ['patientId'], ({ patientId }, { world }) =>
+    Object.values(world.papers.documents[patientId] ?? {}),
   );
 
   answers.on(
     uploadDocument,
-    ['upload', 'filename', 'patientId', 'docTypeCode', 'docNum'],
-    ({ patientId, docTypeCode, docNum, issDate, exDate }, { world }) => {
+    ['upload', 'uploadId', 'filename', 'patientId', 'docTypeCode', 'docNum'],
+    ({ uploadId, patientId, docTypeCode, docNum, issDate, exDate }, { world }) => {
       const docType = TYPES[docTypeCode as keyof typeof TYPES];
       if (!docType) throw new Refusal('This type of document is not known.');
-      const held = (world.papers.documents[patientId as string] ??= []);
-      held.push({ docType, docNum, issDate, exDate } as PatientDocument);
+      const held = (world.papers.documents[patientId as string] ??= {});
+      held[uploadId as string] = { docType, docNum, issDate, exDate } as PatientDocument;
       return {};
     },
   );

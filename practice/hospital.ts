@@ -26,6 +26,7 @@ export type Trouble =
   | { kind: 'refuse'; message?: string }
   | { kind: 'late'; milliseconds: number }
   | { kind: 'held'; until: Promise<unknown> }
+  // The work is done, but its answer gets lost. After a dropped line, browsers may send the call again themselves.
   | { kind: 'garbage' }
   | { kind: 'drop' };
 
@@ -114,11 +115,12 @@ export class PracticeHospital {
         throw new Failure(trouble.message ?? 'The server is not well.', trouble.status, trouble.retryCount);
       }
       if (trouble?.kind === 'refuse') throw new Refusal(trouble.message ?? 'The server refuses this.');
-      if (trouble?.kind === 'garbage') return await reply.type('text/html').send('<html>Bad gateway</html>');
-      if (trouble?.kind === 'drop') return request.raw.socket.destroy();
       const missing = needs.filter((field) => body[field] === undefined || body[field] === '');
       if (missing.length) throw new Failure(`${call.path} lacks ${missing.join(', ')}.`, 400);
-      return await handle(body as never, { world: this.world, staff: staff as Staff });
+      const answer = await handle(body as never, { world: this.world, staff: staff as Staff });
+      if (trouble?.kind === 'garbage') return await reply.type('text/html').send('<html>Bad gateway</html>');
+      if (trouble?.kind === 'drop') return request.raw.socket.destroy();
+      return answer;
     } catch (problem) {
       if (problem instanceof Refusal) return { status: 'FAILURE', message: problem.message };
       const { message, status, retryCount } =

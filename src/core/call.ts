@@ -12,6 +12,9 @@ export interface ServerErrorBody {
   error?: { message?: string; retryable?: boolean; retryCount?: number };
 }
 
+/** The body of a call that carries a file. */
+export type Form = Record<string, string | Blob>;
+
 interface CallShape {
   /** The area of the server; left out for the few routes that stand right below the central address. */
   base?: PathBase;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Call, ServerReply } from './call';
+import type { Call, Form, ServerReply } from './call';
 import { Dialogs } from './dialogs';
 import type { LabelKey } from './labels';
 import { log } from '../platform/log';
@@ -17,6 +17,7 @@ export interface AskOptions {
 
 /** Milliseconds after which a server counts as out of reach. */
 const LONGEST_WAIT = 60_000;
+const LONGEST_UPLOAD = 5 * LONGEST_WAIT;
 
 /** The one way to both server families. */
 @Injectable({ providedIn: 'root' })
@@ -47,22 +48,21 @@ export class Server {
     });
   }
 
-  /** Sends a file with its fields; otherwise like `send`. */
+  /** Sends a form with a file in it; otherwise like `send`. */
   async upload<Data, Reply extends ServerReply<Data>>(
-    call: Call<Record<string, string | Blob>, Data, Reply>,
-    fields: Record<string, string | Blob>,
+    call: Call<Form, Data, Reply>,
+    fields: Form,
     fileName: string,
   ): Promise<Reply> {
     const form = new FormData();
     for (const [name, value] of Object.entries(fields)) {
       if (typeof value === 'string') form.append(name, value);
-      else form.append(name, value, fileName);
+      else form.append(name, value, plainName(fileName));
     }
     if (call.locale && this.resource.lang) form.append('locale', this.resource.lang);
     const headers = headersOf(this.resource, call);
-    return replyIn<Reply>(
-      await fetchAnswer(addressOf(this.resource, call), { method: 'POST', headers, body: form }),
-    );
+    const request = { method: 'POST', headers, body: form };
+    return replyIn<Reply>(await fetchAnswer(addressOf(this.resource, call), request, LONGEST_UPLOAD));
   }
 
   /** Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked. */
@@ -86,14 +86,14 @@ export class Server {
     return this.carryOut(call, () => this.send(call, body), options);
   }
 
-  /** Uploads what the user chose; otherwise like `save`. */
+  /** Uploads what the user chose, which `fill` puts into a form; otherwise like `save`. */
   async saveFile<Data, Reply extends ServerReply<Data>>(
-    call: Call<Record<string, string | Blob>, Data, Reply>,
-    fields: Record<string, string | Blob>,
+    call: Call<Form, Data, Reply>,
+    fill: () => Promise<Form>,
     fileName: string,
     options: AskOptions = {},
   ): Promise<Reply | undefined> {
-    return this.carryOut(call, () => this.upload(call, fields, fileName), options);
+    return this.carryOut(call, async () => this.upload(call, await fill(), fileName), options);
   }
 
   private async carryOut<Reply extends ServerReply>(
@@ -135,8 +135,8 @@ export class Server {
   }
 }
 
-async function fetchAnswer(address: string, request: RequestInit): Promise<Response> {
-  const answer = await inTime(fetch(address, request)).catch((failure: unknown) => {
+async function fetchAnswer(address: string, request: RequestInit, longest = LONGEST_WAIT): Promise<Response> {
+  const answer = await inTime(fetch(address, request), longest).catch((failure: unknown) => {
     throw new ServerFailure(String(failure));
   });
   if (!answer.ok) throw new ServerFailure(`status ${answer.status}`, await textOf(answer));
@@ -144,10 +144,10 @@ async function fetchAnswer(address: string, request: RequestInit): Promise<Respo
 }
 
 /** The phone's own HTTP client waits forever, and cannot be told to stop. */
-function inTime<T>(work: Promise<T>): Promise<T> {
+function inTime<T>(work: Promise<T>, longest: number): Promise<T> {
   let timer: ReturnType<typeof setTimeout>;
   const tooLate = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('no answer in time')), LONGEST_WAIT);
+    timer = setTimeout(() => reject(new Error('no answer in time')), longest);
   });
   return Promise.race([work, tooLate]).finally(() => clearTimeout(timer));
 }
@@ -161,6 +161,11 @@ async function replyIn<Reply>(answer: Response): Promise<Reply> {
     // Told below, like an answer without a record.
   }
   throw new ServerFailure('no record in the answer', text);
+}
+
+/** The phone's HTTP client writes a file's name byte by byte, so that other letters could break the form. */
+function plainName(name: string): string {
+  return name.replace(/[^ -~]|["\\]/g, '_');
 }
 
 /** Nothing when the line dropped halfway. */

@@ -1,7 +1,6 @@
 import { Camera, CameraDirection, CameraResultType, CameraSource } from '@capacitor/camera';
 import { Capacitor } from '@capacitor/core';
 import { chooseFile } from './files';
-import { log } from './log';
 
 export type PictureSource = 'camera' | 'library';
 
@@ -19,19 +18,21 @@ export interface PictureOptions {
   front?: boolean;
 }
 
+/** What the phone's camera service says of a capture that the user gave up. */
+const CANCELLED = 'User cancelled photos app';
+const NO_EDITOR = 'Unable to edit image';
+
+/** Whether the phone has an app to crop with. Without one, the service loses a picture that is to be cropped. */
+let hasEditor = true;
+
 export const camera = {
   /**
    * One picture as a data address: an image shows it as it is, and `fileOf` makes the file to upload.
-   * Gives nothing when the user cancels or there is no picture to have.
+   * Gives nothing when the user cancels, and fails when there is no picture to have.
    */
   async take(options: PictureOptions): Promise<string | undefined> {
-    try {
-      const picture = await (Capacitor.isNativePlatform() ? fromPhone(options) : fromBrowser(options));
-      return picture && (await scaled(picture, options));
-    } catch (problem) {
-      log('No picture', problem);
-      return undefined;
-    }
+    const picture = await (Capacitor.isNativePlatform() ? fromPhone(options) : fromBrowser(options));
+    return picture && (await scaled(picture, options));
   },
 };
 
@@ -39,17 +40,26 @@ export async function fileOf(address: string): Promise<Blob> {
   return (await fetch(address)).blob();
 }
 
-async function fromPhone({ source, width, height, edit, front }: PictureOptions): Promise<Blob> {
-  const photo = await Camera.getPhoto({
-    source: source === 'camera' ? CameraSource.Camera : CameraSource.Photos,
-    direction: front ? CameraDirection.Front : CameraDirection.Rear,
-    resultType: CameraResultType.Uri,
-    allowEditing: edit,
-    quality: 100,
-    width,
-    height,
-  });
-  return fileOf(photo.webPath!);
+async function fromPhone(options: PictureOptions): Promise<Blob | undefined> {
+  try {
+    const photo = await Camera.getPhoto({
+      source: options.source === 'camera' ? CameraSource.Camera : CameraSource.Photos,
+      direction: options.front ? CameraDirection.Front : CameraDirection.Rear,
+      // With a file address, the picture would stay behind on the phone.
+      resultType: CameraResultType.DataUrl,
+      allowEditing: options.edit && hasEditor,
+      quality: 100,
+      width: options.width,
+      height: options.height,
+    });
+    return await fileOf(photo.dataUrl!);
+  } catch (problem) {
+    const { message } = problem as Error;
+    if (message === CANCELLED) return undefined;
+    if (message !== NO_EDITOR || !hasEditor) throw problem;
+    hasEditor = false;
+    return fromPhone(options);
+  }
 }
 
 function fromBrowser({ source, front }: PictureOptions): Promise<File | undefined> {

@@ -1,4 +1,4 @@
-import { centralCall, repositoryCall } from '../../core/call';
+import { centralCall, repositoryCall, type Form } from '../../core/call';
 import type { Key } from '../../core/types';
 
 interface Patient {
@@ -18,9 +18,6 @@ export interface DocumentType {
   LONG_DESC: string;
 }
 
-/** The fields of a form with a file. */
-type Form = Record<string, string | Blob>;
-
 /** The address of the patient's photo. */
 export const getPatientPhoto = centralCall<Patient, string>('method_patient', '/getPatientPhoto');
 
@@ -28,6 +25,10 @@ export const uploadPhoto = centralCall<Form, unknown>('method_patient', '/upload
 
 export const getDocuments = centralCall<Patient, PatientDocument[]>('method_patient', '/getDocuments');
 
+/**
+ * A line that drops after the upload hides whether it arrived, and browsers and phones may send it again by
+ * themselves. `uploadId` stays the same for one document, so that the server can put the later one in its place.
+ */
 export const uploadDocument = centralCall<Form, unknown>('method_patient', '/uploadDocument');
 
 export const getDocumentTypes = repositoryCall<object, DocumentType[]>(

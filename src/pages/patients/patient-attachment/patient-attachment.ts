@@ -1,28 +1,22 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonIcon,
-  IonItem,
-  IonLabel,
-  IonList,
-  ModalController,
-} from '@ionic/angular';
+import { ModalController } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cameraOutline, documentTextOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { Dialogs } from '../../../core/dialogs';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Pictures } from '../../../core/pictures';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import type { PatientInfo } from '../../../core/types';
-import { camera, fileOf, type PictureSource } from '../../../platform/camera';
-import { ListState, type LoadState } from '../../../widgets/list-state';
+import { fileOf, type PictureSource } from '../../../platform/camera';
+import type { LoadState } from '../../../widgets/list-state';
 import { ModalHeader } from '../../../widgets/modal-header';
+import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { getDocuments, getPatientPhoto, uploadPhoto, type PatientDocument } from '../document-calls';
 import { dateLine, numberLine } from './document-texts';
+
+addIcons({ cameraOutline, documentTextOutline });
 
 const NO_PHOTO = 'assets/img/user.png';
 const PHOTO_NAME = 'random.png';
@@ -30,19 +24,7 @@ const PHOTO_NAME = 'random.png';
 /** A patient's photo, or his documents. */
 @Component({
   selector: 'page-patient-attachment',
-  imports: [
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
-    ListState,
-    ModalHeader,
-    PatientCard,
-    TranslatePipe,
-  ],
+  imports: [PAGE, ModalHeader, PatientCard],
   templateUrl: './patient-attachment.html',
   styleUrl: './patient-attachment.css',
 })
@@ -50,6 +32,7 @@ export class PatientAttachment implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = inject(Server);
   private readonly dialogs = inject(Dialogs);
+  private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
   private readonly modals = inject(ModalController);
 
@@ -62,18 +45,15 @@ export class PatientAttachment implements OnInit {
   readonly numberLine = numberLine;
   readonly dateLine = dateLine;
 
-  constructor() {
-    addIcons({ cameraOutline, documentTextOutline });
-  }
-
   ngOnInit(): void {
-    void (this.action === 'PHOTO' ? this.getPatientImage() : this.getUploadedDocs());
+    void this.getPatientImage();
+    void this.getUploadedDocs();
   }
 
   async getPatientImage(): Promise<void> {
     const { patientId } = this.patientData;
     const reply = await this.server.ask(getPatientPhoto, { patientId }, { tell: 'log' });
-    this.imageSrc = reply?.data || NO_PHOTO;
+    if (reply) this.imageSrc = reply.data || NO_PHOTO;
   }
 
   showNoPhoto(): void {
@@ -89,18 +69,16 @@ export class PatientAttachment implements OnInit {
   }
 
   async uploadPhoto(): Promise<void> {
-    const source = await this.dialogs.ask<PictureSource>({
-      title: this.resource.label('update_photo_pAt'),
-      buttons: [
-        { text: this.resource.label('Camera_update_photo_pAt'), value: 'camera' },
-        { text: this.resource.label('Gallery_update_photo_pAt'), value: 'library' },
-      ],
-    });
+    const source = await this.pictures.askSource(
+      'update_photo_pAt',
+      'Camera_update_photo_pAt',
+      'Gallery_update_photo_pAt',
+    );
     if (source) await this.pickImage(source);
   }
 
   async pickImage(source: PictureSource): Promise<void> {
-    const picture = await camera.take({
+    const picture = await this.pictures.take({
       source,
       width: 500,
       height: 500,
@@ -111,18 +89,22 @@ export class PatientAttachment implements OnInit {
     if (picture) await this.uploadPatPhoto(picture);
   }
 
-  /** The old photo stays on the screen: only the server can say that there is a new one. */
   async uploadPatPhoto(picture: string): Promise<void> {
-    const fields = {
+    const before = this.imageSrc;
+    this.imageSrc = picture;
+    const fields = async () => ({
       filename: PHOTO_NAME,
       patientId: String(this.patientData.patientId),
       upload: await fileOf(picture),
-    };
+    });
     const reply = await this.server.saveFile(uploadPhoto, fields, PHOTO_NAME, {
       busy: 'uploding_photo_pAt',
       failed: 'Error_in_upload_photo_pAt',
     });
-    if (reply) await this.dismiss();
+    if (reply) return this.dismiss();
+    this.imageSrc = before;
+    // The photo may have arrived although the answer got lost.
+    await this.getPatientImage();
   }
 
   async uploadDoc(): Promise<void> {

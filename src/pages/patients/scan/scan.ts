@@ -1,58 +1,34 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { FormsModule, type NgForm } from '@angular/forms';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonIcon,
-  IonInput,
-  IonItem,
-  IonLabel,
-  IonList,
-  ModalController,
-} from '@ionic/angular';
+import type { NgForm } from '@angular/forms';
+import { ModalController } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, attach, chevronDown, close } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { showDate } from '../../../core/dates';
-import { Dialogs } from '../../../core/dialogs';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { Pictures } from '../../../core/pictures';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import type { PatientInfo } from '../../../core/types';
-import { camera, type PictureSource } from '../../../platform/camera';
 import { chooseFile } from '../../../platform/files';
 import { pdfOf } from '../../../platform/pdf';
-import { DateField } from '../../../widgets/fields';
 import { ModalHeader } from '../../../widgets/modal-header';
+import { FORM, PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { getDocumentTypes, uploadDocument } from '../document-calls';
+
+addIcons({ add, attach, chevronDown, close });
 
 /** Adds one document to a patient's record: a file (choice 1), or photographed pages (choice 2). */
 @Component({
   selector: 'page-scan',
-  imports: [
-    DateField,
-    FormsModule,
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    IonInput,
-    IonItem,
-    IonLabel,
-    IonList,
-    ModalHeader,
-    PatientCard,
-    TranslatePipe,
-  ],
+  imports: [PAGE, FORM, ModalHeader, PatientCard],
   templateUrl: './scan.html',
   styleUrl: './scan.css',
 })
 export class Scan implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = inject(Server);
-  private readonly dialogs = inject(Dialogs);
+  private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
   private readonly modals = inject(ModalController);
 
@@ -68,11 +44,8 @@ export class Scan implements OnInit {
   /** YYYY-MM-DD, as the date fields give them. */
   docIssDate = '';
   docExDate = '';
-  private sending = false;
-
-  constructor() {
-    addIcons({ add, attach, chevronDown, close });
-  }
+  /** The same for every try to upload this document. */
+  private readonly uploadId = `${this.resource.resourceId}-${Date.now()}`;
 
   ngOnInit(): void {
     if (this.choice === 1) void this.fileUpload();
@@ -91,15 +64,20 @@ export class Scan implements OnInit {
   }
 
   async imageAlert(): Promise<void> {
-    const source = await this.dialogs.ask<PictureSource>({
-      title: this.resource.label('upload_image_alrt_scan'),
-      buttons: [
-        { text: this.resource.label('camera_upload_image_alrt_scan'), value: 'camera' },
-        { text: this.resource.label('Gallery_upload_image_alrt_scan'), value: 'library' },
-      ],
-    });
+    const source = await this.pictures.askSource(
+      'upload_image_alrt_scan',
+      'camera_upload_image_alrt_scan',
+      'Gallery_upload_image_alrt_scan',
+    );
     if (!source) return;
-    const page = await camera.take({ source, width: 720, height: 960, quality: 75, edit: true, front: true });
+    const page = await this.pictures.take({
+      source,
+      width: 720,
+      height: 960,
+      quality: 75,
+      edit: true,
+      front: true,
+    });
     if (page) this.imgArray.push(page);
   }
 
@@ -124,21 +102,14 @@ export class Scan implements OnInit {
 
   async checkForm(form: NgForm): Promise<void> {
     form.control.markAllAsTouched();
-    if (this.sending || form.invalid || !this.hasContent || !this.docTypeDesc) return;
-    this.sending = true;
-    try {
-      await this.upload();
-    } catch (problem) {
-      this.resource.showError(problem, 'document_not_uploaded_sc');
-    } finally {
-      this.sending = false;
-    }
+    if (form.valid && this.hasContent && this.docTypeDesc) await this.upload();
   }
 
   /** Everything stays as entered until the server has the document. */
   private async upload(): Promise<void> {
     const filename = this.file?.name ?? 'scan.pdf';
-    const fields = {
+    const fields = async () => ({
+      uploadId: this.uploadId,
       filename,
       patientId: String(this.patient.patientId),
       docTypeCode: this.docTypeCode,
@@ -147,7 +118,7 @@ export class Scan implements OnInit {
       issDate: showDate(this.docIssDate, 'moment'),
       exDate: showDate(this.docExDate, 'moment'),
       upload: this.file ?? (await pdfOf(this.imgArray)),
-    };
+    });
     const reply = await this.server.saveFile(uploadDocument, fields, filename, {
       busy: 'Uploading_scan',
       failed: 'document_not_uploaded_sc',
