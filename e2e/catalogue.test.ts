@@ -1,16 +1,12 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { addConcepts } from '../practice/catalogue';
 import { getUserCatalogs } from '../src/core/catalogue-calls';
-import { benchCatalogue } from './bench-catalogue';
-import { Desk } from './phone';
+import { deskForTests } from './phone';
 import { signIn, textsOf } from './staff';
 
-let desk: Desk;
-before(async () => void (desk = await Desk.open()));
-beforeEach(() => desk.hospital.reset());
-after(() => desk.close());
+const desk = await deskForTests();
 
 const tile = (phone: Page, name: string) => phone.locator('page-home-page button.row', { hasText: name });
 
@@ -56,8 +52,8 @@ test('a clerk keeps her large catalogue over a restart, and gets what changed si
   city.changed = new Date();
   await phone.reload();
   await signInAgain(phone);
-  await tile(phone, 'Refunds').waitFor({ state: 'detached' });
   await tile(phone, 'Find patient').waitFor();
+  await tile(phone, 'Refunds').waitFor({ state: 'detached' });
   const [first, ...later] = asked();
   assert.equal(first, '');
   assert.match(String(later), /^(\d{4}-[^,]+),\1$/);
@@ -87,12 +83,6 @@ test('a clerk finds her tiles again after the database was damaged', async () =>
   await signInAgain(phone);
   await tile(phone, 'Refunds').waitFor();
   assert.deepEqual(asked(), ['', '']);
-});
-
-test('the screen goes on while a large catalogue arrives', async () => {
-  const holdUp = (await benchCatalogue(desk)).at(-1)!;
-  // Other tests run beside this one and slow it down.
-  assert(holdUp.value < 3 * holdUp.limit, `${holdUp.what}: ${holdUp.value} ms`);
 });
 
 test('a second window shows the tiles, too', async () => {

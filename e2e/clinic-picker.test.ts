@@ -1,15 +1,9 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
-import type { Page } from 'playwright-core';
-import { Desk } from './phone';
+import { test } from 'node:test';
+import { deskForTests } from './phone';
 
-let desk: Desk;
-let phone: Page;
-before(async () => {
-  desk = await Desk.open('workbench');
-  phone = await desk.phone({ language: 'en' });
-});
-after(() => desk.close());
+const desk = await deskForTests('workbench');
+const phone = await desk.phone({ language: 'en' });
 
 const tap = (name: string) => phone.getByRole('button', { name, exact: true }).click();
 const see = (text: string) => phone.getByText(text).waitFor();
@@ -22,8 +16,8 @@ async function answer(message: string, button: string): Promise<void> {
 }
 
 /** What the picker handed back to the page that opened it. */
-async function result(): Promise<Record<string, unknown>> {
-  const shown = phone.locator('page-opening-list [role=status]', { hasText: /\S/ });
+async function result(opening: string): Promise<Record<string, unknown>> {
+  const shown = phone.getByRole('status', { name: opening, exact: true }).filter({ hasText: /\S/ });
   return JSON.parse((await shown.textContent())!) as Record<string, unknown>;
 }
 
@@ -36,7 +30,7 @@ test('a clerk chooses a whole visit, one step after another', async () => {
   await tap('Follow-up');
   await tap('Check-up');
 
-  assert.deepEqual(await result(), {
+  assert.deepEqual(await result('Visit'), {
     clinic: { clinicCode: 'EYE1', clinicName: 'Eye clinic', specialityCode: 'OPHT' },
     practitioner: { practitionerId: 'D108', practitionerName: 'Dr. Maya Haddad' },
     service: { serviceCode: 'CONS', serviceName: 'Consultation' },
@@ -55,7 +49,7 @@ test('the picker speaks Arabic and asks for Arabic names', async () => {
   await tap('إغلاق');
   await tap('English');
 
-  assert.deepEqual(await result(), {
+  assert.deepEqual(await result('Visit'), {
     close: true,
     clinic: { clinicCode: 'EYE1', clinicName: 'عيادة العيون', specialityCode: 'OPHT' },
     practitioner: { practitionerId: 'D108', practitionerName: 'د. مايا حداد' },
@@ -87,7 +81,7 @@ test('a page that asks for one thing gets the tapped row', async () => {
   ] as const) {
     await tap(opening);
     if (row) await tap(row);
-    assert.equal((await result())[key], code, opening);
+    assert.equal((await result(opening))[key], code, opening);
     if (path) assert.equal(desk.hospital.received(path).at(-1)?.body[field], asked, opening);
   }
 });
@@ -95,7 +89,7 @@ test('a page that asks for one thing gets the tapped row', async () => {
 test('a booking from the diary takes the only service by itself', async () => {
   await tap('Diary booking');
   await tap('New visit');
-  assert.deepEqual(await result(), {
+  assert.deepEqual(await result('Diary booking'), {
     service: { serviceCode: 'VACC', serviceName: 'Vaccination' },
     visit: { visitTypeCode: 'NEW', visitTypeName: 'New visit' },
   });
@@ -127,7 +121,7 @@ test('active visits of the patient warn of a clinic or forbid it', async () => {
   await answer('Do you want to proceed?', 'Proceed');
   await see('Choose practitioner');
   await tap('Close');
-  assert.deepEqual((await result())['clinic'], {
+  assert.deepEqual((await result('Visit, warned of active ones'))['clinic'], {
     clinicCode: 'CARD2',
     clinicName: 'Heart failure clinic',
     specialityCode: 'CARD',
@@ -137,7 +131,7 @@ test('active visits of the patient warn of a clinic or forbid it', async () => {
   await tap('Heart failure clinic');
   await answer('Another one is not allowed.', 'OK');
   await tap('Close');
-  assert.deepEqual(await result(), { close: true });
+  assert.deepEqual(await result('Visit, locked by active ones'), { close: true });
 });
 
 test('a long list goes on as the clerk scrolls', async () => {

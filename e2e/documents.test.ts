@@ -1,15 +1,12 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import type { ReceivedFile } from '../practice/documents';
 import type { Received } from '../practice/hospital';
-import { Desk } from './phone';
+import { deskForTests } from './phone';
 import { signIn } from './staff';
 
-let desk: Desk;
-before(async () => void (desk = await Desk.open()));
-beforeEach(() => desk.hospital.reset());
-after(() => desk.close());
+const desk = await deskForTests();
 
 /** What the phone's camera service answers next. */
 type Shot = { error: string } | { dataUrl: string };

@@ -1,13 +1,10 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { Desk } from './phone';
+import { deskForTests } from './phone';
 import { signIn } from './staff';
 
-let desk: Desk;
-before(async () => void (desk = await Desk.open()));
-beforeEach(() => desk.hospital.reset());
-after(() => desk.close());
+const desk = await deskForTests();
 
 const NURSE = ['33445566', '1357'] as const;
 const HARBOUR = { latitude: 25.291, longitude: 51.541 };

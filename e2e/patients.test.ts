@@ -1,13 +1,10 @@
 import assert from 'node:assert/strict';
-import { after, before, beforeEach, test } from 'node:test';
+import { test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
-import { Desk, type Language } from './phone';
+import { deskForTests, type Language } from './phone';
 import { signIn, textsOf } from './staff';
 
-let desk: Desk;
-before(async () => void (desk = await Desk.open()));
-beforeEach(() => desk.hospital.reset());
-after(() => desk.close());
+const desk = await deskForTests();
 
 /** Signs in, opens the patient search from its tile, and gives what the test does on it. */
 async function openSearch(language: Language = 'en') {

@@ -1,12 +1,20 @@
 import { execFileSync } from 'node:child_process';
+import { after, afterEach, beforeEach, type TestContext } from 'node:test';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { PracticeHospital } from '../practice/hospital';
 
 export type Language = 'en' | 'ar';
 
-/** Where Chromium or Chrome is on this machine. */
+/** Where Chromium or Chrome is on this machine; the one without a window of its own is the fastest. */
 export function browserPath(): string {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  if (process.env['CHROME_PATH']) return process.env['CHROME_PATH'];
+  const names = [
+    'chromium-headless-shell',
+    'chromium',
+    'chromium-browser',
+    'google-chrome',
+    'google-chrome-stable',
+  ];
   for (const name of names) {
     try {
       return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
@@ -14,9 +22,23 @@ export function browserPath(): string {
       // The next name may be there.
     }
   }
-  if (process.env['CHROME_PATH']) return process.env['CHROME_PATH'];
   throw new Error('No Chromium or Chrome was found. Install one, or name it in CHROME_PATH.');
 }
+
+/** What a browser would do beside the tests. The list takes the place of Playwright's own. */
+const UNWANTED = [
+  // Pages for the address bar of every window, and processes in reserve, took a quarter of the tests' time.
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'WebUIOmniboxFullPopup',
+  'SpareRendererForSitePerProcess',
+  // These call the browser's maker.
+  'AimEnabled',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PreconnectToSearch',
+];
 
 export interface PhoneOptions {
   language?: Language;
@@ -26,7 +48,10 @@ export interface PhoneOptions {
   before?: string;
 }
 
-/** A practice hospital with the built app, and phones to use it with. One for each test file. */
+/** The folder in dist that the phones get; "workbench" shows single pages and popovers. */
+type Build = 'app' | 'workbench' | 'bare';
+
+/** A practice hospital with the built app, and phones to use it with. */
 export class Desk {
   private constructor(
     readonly hospital: PracticeHospital,
@@ -34,11 +59,15 @@ export class Desk {
     private readonly browser: Browser,
   ) {}
 
-  /** `build`: the folder in dist that the phones get; "workbench" shows single pages and popovers. */
-  static async open(build: 'app' | 'workbench' | 'bare' = 'app'): Promise<Desk> {
+  static async open(build: Build = 'app'): Promise<Desk> {
     const hospital = new PracticeHospital(new URL(`../dist/${build}`, import.meta.url).pathname);
-    const browser = await chromium.launch({ executablePath: browserPath(), args: ['--disable-quic'] });
+    const args = ['--disable-quic', `--disable-features=${UNWANTED.join()}`];
+    const browser = await chromium.launch({ executablePath: browserPath(), args });
     return new Desk(hospital, await hospital.listen(), browser);
+  }
+
+  get phones(): BrowserContext[] {
+    return this.browser.contexts();
   }
 
   /** A phone as it comes out of the box, with the app opened. */
@@ -66,5 +95,34 @@ export class Desk {
   async close(): Promise<void> {
     await this.browser.close();
     await this.hospital.close();
+  }
+}
+
+/**
+ * The desk of a test file. After each test, its phones are put away and the hospital forgets it, but for a phone
+ * that the file has opened before its tests: that one and its hospital stay.
+ */
+export async function deskForTests(build?: Build): Promise<Desk> {
+  const desk = await Desk.open(build);
+  let lasting: BrowserContext[] = [];
+  beforeEach(() => void (lasting = desk.phones));
+  afterEach(async (test) => {
+    if ((test as { passed?: boolean }).passed === false)
+      await showScreens(desk, test as TestContext).catch(console.error);
+    await Promise.all(desk.phones.filter((phone) => !lasting.includes(phone)).map((phone) => phone.close()));
+    if (!lasting.length) desk.hospital.reset();
+  });
+  after(() => desk.close());
+  return desk;
+}
+
+/** Says what a failed test had on its phones, and keeps pictures of them. */
+async function showScreens(desk: Desk, test: TestContext): Promise<void> {
+  const name = test.name.replace(/[^\p{L}\d]+/gu, '-');
+  for (const [at, page] of desk.phones.flatMap((phone) => phone.pages()).entries()) {
+    const path = `dist/failed/${name}-${at + 1}.png`;
+    await page.screenshot({ path });
+    const texts = await page.locator('body').innerText();
+    test.diagnostic(`The screen, also in ${path}: ${texts.replace(/\s*\n\s*/g, ' | ')}`);
   }
 }

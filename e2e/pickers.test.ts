@@ -1,18 +1,13 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
-import type { Locator, Page } from 'playwright-core';
+import { test } from 'node:test';
+import type { Locator } from 'playwright-core';
 import type { LabelKey } from '../src/core/labels';
 import { BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from '../src/workbench/samples';
-import { Desk } from './phone';
+import { deskForTests } from './phone';
 import { textsOf } from './staff';
 
-let desk: Desk;
-let phone: Page;
-before(async () => {
-  desk = await Desk.open('workbench');
-  phone = await desk.phone();
-});
-after(() => desk.close());
+const desk = await deskForTests('workbench');
+const phone = await desk.phone();
 
 const [ahmad, abdulrahman] = ENTRIES;
 

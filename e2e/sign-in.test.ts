@@ -1,14 +1,11 @@
 import assert from 'node:assert/strict';
-import { after, afterEach, before, test } from 'node:test';
+import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import type { LabelKey } from '../src/core/labels';
-import { Desk } from './phone';
+import { deskForTests } from './phone';
 import { signIn, textsOf } from './staff';
 
-let desk: Desk;
-before(async () => void (desk = await Desk.open()));
-after(() => desk.close());
-afterEach(() => desk.hospital.reset());
+const desk = await deskForTests();
 
 /** A phone at the mobile step, with the ways to type and tap by label. */
 async function atDesk(language: 'en' | 'ar' = 'en') {

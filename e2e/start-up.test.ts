@@ -1,12 +1,9 @@
 import assert from 'node:assert/strict';
-import { after, afterEach, before, test } from 'node:test';
-import { Desk } from './phone';
+import { test } from 'node:test';
+import { deskForTests } from './phone';
 import { textsOf } from './staff';
 
-let desk: Desk;
-before(async () => void (desk = await Desk.open()));
-after(() => desk.close());
-afterEach(() => desk.hospital.reset());
+const desk = await deskForTests();
 
 /** Makes the browser a phone whose push and download services work; what the app asks of them is in `asked`. */
 const ANDROID = `{
@@ -56,12 +53,15 @@ test('a first start shows sign-in in English and fetches every label set', async
 test('a phone that speaks Arabic shows its stored labels before any server answers', async () => {
   const labels = { please_wait_sign: 'لحظة من فضلك' };
   const sets = JSON.stringify([{ localeId: 'ar', version: 0, labels }]);
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => (answer = resolve));
   for (const path of ['/checkdevicestatus', '/labels'])
-    desk.hospital.misbehave(path, { kind: 'late', milliseconds: 1000 });
+    desk.hospital.misbehave(path, { kind: 'held', until });
   const before = `localStorage.getItem('available_languages') ?? localStorage.setItem('available_languages', '${sets}')`;
   const phone = await desk.phone({ language: 'ar', before });
   await phone.getByLabel(labels.please_wait_sign).waitFor();
   assert.equal(await phone.locator('html').getAttribute('dir'), 'rtl');
+  answer();
   await phone.getByRole('heading', { name: 'تسجيل الدخول' }).waitFor();
 });
 

@@ -23,7 +23,13 @@ export function installPackages() {
 
 /** Finds a browser for the tests, and installs one where that is up to us: as root on Debian. */
 export function installBrowser() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const names = [
+    'chromium-headless-shell',
+    'chromium',
+    'chromium-browser',
+    'google-chrome',
+    'google-chrome-stable',
+  ];
   const found = () =>
     process.env.CHROME_PATH ||
     (process.env.PATH ?? '')
@@ -34,7 +40,8 @@ export function installBrowser() {
     console.log('Installing Chromium…');
     const options = { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
     mustSucceed(spawnSync('apt-get', ['update', '-qq'], options));
-    mustSucceed(spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-core'], options));
+    const packages = ['chromium-headless-shell', 'fonts-noto-core'];
+    mustSucceed(spawnSync('apt-get', ['install', '-y', '-qq', ...packages], options));
   }
   if (!found()) {
     console.error('The browser tests need Chromium or Chrome: install one, or name it in CHROME_PATH.');

@@ -16,7 +16,13 @@ if (checks.includes(false)) process.exit(1);
 const browserTests = readdirSync('e2e').filter((file) => file.endsWith('.test.ts'));
 const tests = [
   await step('unit tests', 'ng', 'test', '--watch=false'),
-  await step('browser tests', 'tsx', '--test', ...browserTests.map((file) => `e2e/${file}`)),
+  await step(
+    'browser tests',
+    'tsx',
+    '--test',
+    '--test-reporter=spec',
+    ...browserTests.map((file) => `e2e/${file}`),
+  ),
 ];
 process.exit(tests.includes(false) ? 1 : 0);
 

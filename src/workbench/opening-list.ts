@@ -52,7 +52,7 @@ import { OPENINGS, type Opening } from './openings';
       </ion-list>
     </ion-content>
     <ion-footer class="actions">
-      <pre role="status" class="ltr">{{ result }}</pre>
+      <pre role="status" class="ltr" [attr.aria-label]="answered">{{ result }}</pre>
     </ion-footer>
   `,
   styles: `
@@ -69,13 +69,18 @@ export class OpeningList {
   private readonly resource = inject(Resource);
 
   readonly openings = OPENINGS;
+  /** The opening that gave the result. */
+  answered = '';
   result = '';
 
   speak(lang: string): void {
     void useLanguage(this.resource, lang);
   }
 
-  async open({ page, params, as = 'popover', cssClass, settings }: Opening, event: Event): Promise<void> {
+  async open(
+    { name, page, params, as = 'popover', cssClass, settings }: Opening,
+    event: Event,
+  ): Promise<void> {
     this.result = '';
     Object.assign(this.resource, settings);
     if (as === 'page') return this.opener.push(this.nav, page, params);
@@ -83,6 +88,7 @@ export class OpeningList {
       as === 'modal'
         ? await this.opener.modal(page, params, cssClass)
         : await this.opener.popover(page, params, { cssClass, event: as === 'beside' ? event : undefined });
+    this.answered = name;
     this.result = JSON.stringify(answer, null, 1) ?? 'nothing';
   }
 }
