@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
 import { PracticeHospital } from './hospital';
+import { CODE } from './security';
 
 /** The first free port from a number on. */
 async function freePort(from: number): Promise<number> {
@@ -35,6 +36,9 @@ while (
   await new Promise((resolve) => setTimeout(resolve, 300));
 }
 console.log(`\nOpen ${address} at the size of a phone, and sign in (+974):\n`);
-for (const { name, mobile, pin } of hospital.world.staff) {
-  console.log(`  ${mobile}  PIN ${pin ?? 'none yet: sign up with any'}  ${name}`);
+for (const { name, mobile, pin, hospitalUser } of hospital.world.staff) {
+  const way = pin ? `PIN ${pin}` : 'signs up first';
+  const other = hospitalUser ? `, or user id ${hospitalUser.id}, password ${hospitalUser.password}` : '';
+  console.log(`  ${mobile}  ${name}: ${way}${other}`);
 }
+console.log(`\nEvery one-time code is ${CODE}.`);
