@@ -40,6 +40,9 @@ const settings = JSON.parse(
   readFileSync(new URL('../src/assets/config.json', import.meta.url), 'utf8'),
 ) as Settings;
 
+/** The areas of the central API that work before anybody has signed in. */
+const OPEN: unknown[] = ['method_security', 'method_ui'];
+
 /** Both server families and the socket, in memory, for trying and testing the app. Listens on loopback only. */
 export class PracticeHospital {
   world: World = newWorld();
@@ -131,11 +134,11 @@ export class PracticeHospital {
   }
 
   /** Checks the tokens that a call must carry, and finds who sent it. */
-  private admit({ family, user }: Answer['call'], headers: FastifyRequest['headers']): Staff | undefined {
+  private admit({ family, base }: Answer['call'], headers: FastifyRequest['headers']): Staff | undefined {
     if (family === 'central' && headers['cmapp-token'] !== settings.appToken) {
       throw new Failure('The application token is missing or wrong.', 401);
     }
-    if (family === 'central' && !user) return undefined;
+    if (family === 'central' && OPEN.includes(base)) return undefined;
     const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
     const session = this.world.sessions.find(
       (known) => known[family === 'central' ? 'token' : 'repositoryToken'] === token,

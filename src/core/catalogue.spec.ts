@@ -2,10 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import openSqlite from '@sqlite.org/sqlite-wasm';
 import { Catalogue } from './catalogue';
 import { CatalogueStore } from './catalogue-store';
-import { Dialogs } from './dialogs';
 import { GeneralService } from './general-service';
-import { Resource } from './resource';
-import { SETTINGS } from './settings';
+import type { Resource } from './resource';
+import { dialogs, fetch, newCore } from './testing';
 
 /** Does the worker's jobs on a database in memory. */
 class MemoryWorker {
@@ -37,8 +36,6 @@ const facility = (facilityId: string, ...codes: string[]) => ({
 });
 
 describe("the user's catalogue", () => {
-  const fetch = vi.fn<typeof globalThis.fetch>();
-  const dialogs = { ask: vi.fn(async () => undefined), toast: vi.fn(async () => undefined) };
   const answer = (reply: object) => fetch.mockResolvedValueOnce(new Response(JSON.stringify(reply)));
   const catalogue = (...catalogs: object[]) => ({ status: 'SUCCESS', data: [{ entityId: 'E1', catalogs }] });
   const tiles = () => resource.homeDirectives.flat().map((concept) => concept.concept_id);
@@ -46,16 +43,8 @@ describe("the user's catalogue", () => {
   let service: GeneralService;
 
   beforeEach(async () => {
-    vi.clearAllMocks();
-    vi.stubGlobal('fetch', fetch);
     vi.stubGlobal('Worker', MemoryWorker);
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: Dialogs, useValue: dialogs },
-        { provide: SETTINGS, useValue: { picklistTable: 'picklist' } },
-      ],
-    });
-    resource = TestBed.inject(Resource);
+    resource = newCore({ picklistTable: 'picklist' });
     service = TestBed.inject(GeneralService);
     Object.assign(resource, { entity: 'E1', personId: 'P1', selectedFacility: { fId: 10, name: 'City' } });
     answer(catalogue(facility('10', 'QMOPVSTREG', 'RAISEORDRS', 'CANCELB'), facility('20', 'QMMPREGPAT')));

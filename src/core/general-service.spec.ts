@@ -1,31 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { Dialogs } from './dialogs';
 import { GeneralService } from './general-service';
-import { Resource } from './resource';
-import { SETTINGS } from './settings';
+import type { Resource } from './resource';
+import { dialogs, fetch, newCore, uncover } from './testing';
 
 describe('a payment on the card terminal', () => {
-  const uncover = vi.fn(async () => undefined);
-  const dialogs = {
-    ask: vi.fn(async () => undefined),
-    toast: vi.fn(async () => undefined),
-    busy: async () => uncover,
-  };
-  const fetch = vi.fn<typeof globalThis.fetch>();
   let service: GeneralService;
   let resource: Resource;
 
   beforeEach(() => {
-    vi.clearAllMocks();
-    vi.stubGlobal('fetch', fetch);
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: Dialogs, useValue: dialogs },
-        { provide: SETTINGS, useValue: { method_pos: 'api/pos' } },
-      ],
-    });
+    resource = newCore({ method_pos: 'api/pos' });
     service = TestBed.inject(GeneralService);
-    resource = TestBed.inject(Resource);
     resource.labels = { something_went_wrong_resErr: 'Went wrong' };
     resource.initiatedSource = 'T7';
   });

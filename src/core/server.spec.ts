@@ -1,35 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { centralCall, repositoryCall } from './call';
-import { Dialogs } from './dialogs';
-import { Resource } from './resource';
+import type { Resource } from './resource';
 import { Server } from './server';
 import { ServerFailure, repositoryAddress, retriesAllowed, type ServerAccess } from './server-rules';
-import { SETTINGS } from './settings';
+import { dialogs, fetch, newCore } from './testing';
 
 const answer = (body: unknown, status = 200) =>
   new Response(typeof body === 'string' ? body : JSON.stringify(body), { status });
 
 describe('server calls', () => {
   const find = repositoryCall<{ mobile: string }, string[]>('method_mpi', '/find');
-  const dialogs = {
-    ask: vi.fn(async () => undefined),
-    toast: vi.fn(async () => undefined),
-    busy: vi.fn(async () => async () => undefined),
-  };
-  const fetch = vi.fn<typeof globalThis.fetch>();
   let resource: Resource;
   let server: Server;
 
   beforeEach(() => {
-    vi.clearAllMocks();
-    vi.stubGlobal('fetch', fetch);
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: Dialogs, useValue: dialogs },
-        { provide: SETTINGS, useValue: { api_url: '/central/', appToken: 'app', method_mpi: 'api/mpi' } },
-      ],
-    });
-    resource = TestBed.inject(Resource);
+    resource = newCore({ api_url: '/central/', appToken: 'app', method_mpi: 'api/mpi' });
     server = TestBed.inject(Server);
     resource.usr_token = 'user';
     resource.repositoryAccess = { url: '/repository/', token: 'repo' };

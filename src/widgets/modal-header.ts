@@ -4,6 +4,8 @@ import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
 import { TranslatePipe } from '../core/pipes/translate.pipe';
 
+addIcons({ close });
+
 /** The bar at the top of a page that opened over another: its title and the way back. */
 @Component({
   selector: 'app-modal-header',
@@ -25,8 +27,4 @@ import { TranslatePipe } from '../core/pipes/translate.pipe';
 export class ModalHeader {
   @Input({ required: true }) title!: string;
   @Output() readonly closed = new EventEmitter<void>();
-
-  constructor() {
-    addIcons({ close });
-  }
 }

@@ -22,6 +22,8 @@ import { TranslatePipe } from '../core/pipes/translate.pipe';
 import { rowsMatching } from '../core/text-filters';
 import { ListState, type LoadState } from './list-state';
 
+addIcons({ closeCircle, search });
+
 /** Rows that are drawn at first and at each scroll to the end, so that lists of thousands stay quick. */
 const PORTION = 100;
 
@@ -49,10 +51,6 @@ export class SearchableList<Row> implements OnChanges {
   protected limit = PORTION;
   protected state: LoadState = 'busy';
   protected typed = '';
-
-  constructor() {
-    addIcons({ closeCircle, search });
-  }
 
   ngOnChanges(): void {
     void this.load();

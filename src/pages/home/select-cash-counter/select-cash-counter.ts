@@ -1,45 +1,20 @@
 import { Component, inject } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonIcon,
-  IonInput,
-  IonItem,
-  IonList,
-  IonRadio,
-  IonRadioGroup,
-  ModalController,
-} from '@ionic/angular';
+import { IonRadio, IonRadioGroup, ModalController } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, informationCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/cash-counter';
 import type { LabelKey } from '../../../core/labels';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
 import { ModalHeader } from '../../../widgets/modal-header';
+import { FORM, PAGE } from '../../../widgets/page';
 
 addIcons({ 'bill-info': informationCircleOutline, alertCircleOutline });
 
 /** Logs the user in to a cash counter of the selected facility. */
 @Component({
   selector: 'page-select-cash-counter',
-  imports: [
-    FormsModule,
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    IonInput,
-    IonItem,
-    IonList,
-    IonRadio,
-    IonRadioGroup,
-    ModalHeader,
-    TranslatePipe,
-  ],
+  imports: [PAGE, FORM, IonRadio, IonRadioGroup, ModalHeader],
   templateUrl: './select-cash-counter.html',
   styleUrl: './select-cash-counter.css',
 })

@@ -7,6 +7,7 @@ import { Dialogs } from '../../../core/dialogs';
 import { Pictures } from '../../../core/pictures';
 import { Resource } from '../../../core/resource';
 import { Server } from '../../../core/server';
+import { PLACEHOLDER_PHOTO } from '../../../core/signed-in-user';
 import type { PatientInfo } from '../../../core/types';
 import { fileOf, type PictureSource } from '../../../platform/camera';
 import type { LoadState } from '../../../widgets/list-state';
@@ -18,7 +19,6 @@ import { dateLine, numberLine } from './document-texts';
 
 addIcons({ cameraOutline, documentTextOutline });
 
-const NO_PHOTO = 'assets/img/user.png';
 const PHOTO_NAME = 'random.png';
 
 /** A patient's photo, or his documents. */
@@ -39,7 +39,7 @@ export class PatientAttachment implements OnInit {
   action: 'PHOTO' | 'DOC' = 'PHOTO';
   patientData!: PatientInfo;
 
-  imageSrc = NO_PHOTO;
+  imageSrc = PLACEHOLDER_PHOTO;
   attachmentArr: PatientDocument[] = [];
   listState: LoadState = 'busy';
   readonly numberLine = numberLine;
@@ -53,11 +53,11 @@ export class PatientAttachment implements OnInit {
   async getPatientImage(): Promise<void> {
     const { patientId } = this.patientData;
     const reply = await this.server.ask(getPatientPhoto, { patientId }, { tell: 'log' });
-    if (reply) this.imageSrc = reply.data || NO_PHOTO;
+    if (reply) this.imageSrc = reply.data || PLACEHOLDER_PHOTO;
   }
 
   showNoPhoto(): void {
-    this.imageSrc = NO_PHOTO;
+    this.imageSrc = PLACEHOLDER_PHOTO;
   }
 
   async getUploadedDocs(): Promise<void> {
