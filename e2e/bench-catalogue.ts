@@ -1,5 +1,5 @@
 import { addConcepts } from '../practice/catalogue';
-import { getUserCatalogs } from '../src/core/catalogue-calls';
+import { getUserCatalogs } from '../src/core/catalogue/catalogue-calls';
 import type { Figure } from './bench';
 import type { Desk } from './phone';
 import { signIn } from './staff';

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { addConcepts } from '../practice/catalogue';
-import { getUserCatalogs } from '../src/core/catalogue-calls';
+import { getUserCatalogs } from '../src/core/catalogue/catalogue-calls';
 import { deskForTests } from './phone';
 import { signIn, textsOf } from './staff';
 

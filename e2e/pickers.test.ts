@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Locator } from 'playwright-core';
-import type { LabelKey } from '../src/core/labels';
+import type { LabelKey } from '../src/core/texts/labels';
 import { BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from '../src/workbench/samples';
 import { deskForTests } from './phone';
 import { textsOf } from './staff';

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
-import type { LabelKey } from '../src/core/labels';
+import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests } from './phone';
 import { signIn, textsOf } from './staff';
 

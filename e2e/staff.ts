@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import ar from '../src/assets/locale/ar.json';
 import en from '../src/assets/locale/en.json';
-import type { LabelKey } from '../src/core/labels';
+import type { LabelKey } from '../src/core/texts/labels';
 
 /** Looks up what the phone shows for a label, in the language that it speaks now. */
 export async function textsOf(phone: Page): Promise<(key: LabelKey) => string> {

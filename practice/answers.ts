@@ -1,4 +1,4 @@
-import type { Call, ServerReply } from '../src/core/call';
+import type { Call, ServerReply } from '../src/core/server/call';
 import type { Staff, World } from './world';
 
 /** Ends a call with a refusal: an answered call that the server did not carry out. */

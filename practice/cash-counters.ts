@@ -1,5 +1,5 @@
-import { getCashCounters, loginCashCounter } from '../src/core/cash-counter';
-import type { CashCounterRow } from '../src/core/types';
+import { getCashCounters, loginCashCounter } from '../src/core/records/cash-counter';
+import type { CashCounterRow } from '../src/core/state/types';
 import { Refusal, type Answers } from './answers';
 
 export function newCashCounters(): Record<string, CashCounterRow[]> {

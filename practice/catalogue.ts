@@ -7,9 +7,9 @@ import {
   type ConceptsReply,
   type DirectiveEntry,
   type FacilityCatalogue,
-} from '../src/core/catalogue-calls';
-import { sameKey } from '../src/core/same-key';
-import type { Concept, Key } from '../src/core/types';
+} from '../src/core/catalogue/catalogue-calls';
+import { sameKey } from '../src/core/server/same-key';
+import type { Concept, Key } from '../src/core/state/types';
 import { Failure, type Answers } from './answers';
 import type { World } from './world';
 

@@ -7,8 +7,8 @@ import {
   listSpecialities,
   type PayerType,
   type ReasonList,
-} from '../src/core/master-calls';
-import { sameKey } from '../src/core/same-key';
+} from '../src/core/records/master-calls';
+import { sameKey } from '../src/core/server/same-key';
 import { Failure, type Answers } from './answers';
 import { PRACTITIONERS, SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
 

@@ -1,4 +1,4 @@
-import type { PatientInfo } from '../src/core/types';
+import type { PatientInfo } from '../src/core/state/types';
 import {
   findPatients,
   getPatientHistory,

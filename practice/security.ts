@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { SignInData } from '../src/core/signed-in-user';
+import type { SignInData } from '../src/core/state/signed-in-user';
 import { precheck, resetPin, sendResetCode, signInByPin, signUp } from '../src/pages/sign-in/sign-in-calls';
 import { Refusal, type Answers } from './answers';
 import type { Staff, World } from './world';

@@ -5,8 +5,8 @@ import {
   getAlternativeLanguages,
   getLabels,
   registerDevice,
-} from '../src/core/start-calls';
-import type { NameControl } from '../src/core/types';
+} from '../src/core/state/start-calls';
+import type { NameControl } from '../src/core/state/types';
 import type { Answers } from './answers';
 
 const texts = (lang: string) =>

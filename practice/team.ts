@@ -1,6 +1,6 @@
-import { getUserCache } from '../src/core/start-calls';
-import { getTeamTasks } from '../src/core/team-tasks';
-import type { TeamTask } from '../src/core/types';
+import { getUserCache } from '../src/core/state/start-calls';
+import { getTeamTasks } from '../src/core/records/team-tasks';
+import type { TeamTask } from '../src/core/state/types';
 import type { Answers } from './answers';
 import type { Staff } from './world';
 

@@ -1,8 +1,8 @@
 import { newCashCounters } from './cash-counters';
 import { newCatalogues, type PracticeCatalogue } from './catalogue';
 import { newClinics, type PracticeClinic } from './clinics';
-import type { UpdateEntry } from '../src/core/start-calls';
-import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/types';
+import type { UpdateEntry } from '../src/core/state/start-calls';
+import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/state/types';
 import { newPapers, type Papers } from './documents';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';

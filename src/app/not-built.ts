@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { JsonPipe } from '@angular/common';
 import { IonContent } from '@ionic/angular';
-import type { Params } from '../core/types';
+import type { Params } from '../core/state/types';
 import { PageHeader } from '../widgets/page-header';
 
 /** Stands in for a page that does not exist yet, so that every way to it can be tried. */

@@ -1,7 +1,7 @@
 import { Injectable, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
-import { Dialogs } from '../core/dialogs';
-import type { Params } from '../core/types';
+import { Dialogs } from '../core/screen/dialogs';
+import type { Params } from '../core/state/types';
 
 type Loader = () => Promise<Type<unknown>>;
 

@@ -2,8 +2,8 @@ import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { TranslatePipe } from '../core/pipes/translate.pipe';
-import { Resource } from '../core/resource';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+import { Resource } from '../core/state/resource';
 
 addIcons({ locationOutline });
 

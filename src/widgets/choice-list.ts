@@ -3,7 +3,7 @@ import { Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton, IonIcon, IonItem, IonLabel, IonList, IonRadio, IonRadioGroup } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronForward, informationCircleOutline } from 'ionicons/icons';
-import { TranslatePipe } from '../core/pipes/translate.pipe';
+import { TranslatePipe } from '../core/texts/translate.pipe';
 
 addIcons({ chevronForward, informationCircleOutline });
 

@@ -1,10 +1,10 @@
 import { Directive, ElementRef, Input, inject } from '@angular/core';
 import { NG_VALIDATORS, type AbstractControl, type Validator } from '@angular/forms';
 import { IonInput } from '@ionic/angular';
-import { showDate } from '../core/dates';
-import type { LabelKey } from '../core/labels';
-import { Resource } from '../core/resource';
-import { digitsOnly } from '../core/text-filters';
+import { showDate } from '../core/texts/dates';
+import type { LabelKey } from '../core/texts/labels';
+import { Resource } from '../core/state/resource';
+import { digitsOnly } from '../core/texts/text-filters';
 
 /** Lets a number field take digits only, typed or pasted. */
 @Directive({ selector: 'ion-input[appDigits]' })

@@ -1,6 +1,6 @@
 import { Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
-import { TranslatePipe } from '../core/pipes/translate.pipe';
+import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** How a list stands: "busy" while it loads, "failed" when that went wrong, "ready" afterwards. */
 export type LoadState = 'busy' | 'failed' | 'ready';

@@ -2,7 +2,7 @@ import { Component, Input, inject } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonNav, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
-import { TranslatePipe } from '../core/pipes/translate.pipe';
+import { TranslatePipe } from '../core/texts/translate.pipe';
 
 addIcons({ arrowBack });
 

@@ -11,7 +11,7 @@ import {
   IonSegment,
   IonSegmentButton,
 } from '@ionic/angular';
-import { TranslatePipe } from '../core/pipes/translate.pipe';
+import { TranslatePipe } from '../core/texts/translate.pipe';
 import { DateField, DigitsField, RuledField } from './fields';
 import { ListState } from './list-state';
 import { PageHeader } from './page-header';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { ageOf, showDate } from '../core/dates';
-import type { PatientInfo } from '../core/types';
+import { ageOf, showDate } from '../core/texts/dates';
+import type { PatientInfo } from '../core/state/types';
 
 /** Who a patient is: name, age, sex and identifier, and what else is known to tell him from others. */
 @Component({

@@ -18,8 +18,8 @@ import {
 } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeCircle, search } from 'ionicons/icons';
-import { TranslatePipe } from '../core/pipes/translate.pipe';
-import { rowsMatching } from '../core/text-filters';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+import { rowsMatching } from '../core/texts/text-filters';
 import { ListState, type LoadState } from './list-state';
 
 addIcons({ closeCircle, search });

@@ -1,4 +1,4 @@
-import type { Params } from '../core/types';
+import type { Params } from '../core/state/types';
 import type { Opening } from './openings';
 
 const VISIT_REASONS = [

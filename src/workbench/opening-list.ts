@@ -13,8 +13,8 @@ import {
   IonToolbar,
 } from '@ionic/angular';
 import { Opener } from '../app/pages';
-import { useLanguage } from '../core/labels';
-import { Resource } from '../core/resource';
+import { useLanguage } from '../core/texts/labels';
+import { Resource } from '../core/state/resource';
 import { OPENINGS, type Opening } from './openings';
 
 /** Every opening by its name, and what the last one gave back. */

@@ -1,6 +1,6 @@
 import type { PageName } from '../app/pages';
-import type { Resource } from '../core/resource';
-import type { Params } from '../core/types';
+import type { Resource } from '../core/state/resource';
+import type { Params } from '../core/state/types';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 

@@ -1,10 +1,10 @@
 import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import { IonApp, IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
-import { GeneralService } from '../core/general-service';
-import { restoreLanguage } from '../core/labels';
-import { Resource } from '../core/resource';
-import { Server } from '../core/server';
+import { GeneralService } from '../core/state/general-service';
+import { restoreLanguage } from '../core/texts/labels';
+import { Resource } from '../core/state/resource';
+import { Server } from '../core/server/server';
 import { signInByPin } from '../pages/sign-in/sign-in-calls';
 import { OpeningList } from './opening-list';
 

@@ -1,5 +1,5 @@
-import { centralCall, repositoryCall, type Form } from '../../core/call';
-import type { Key } from '../../core/types';
+import { centralCall, repositoryCall, type Form } from '../../core/server/call';
+import type { Key } from '../../core/state/types';
 
 interface Patient {
   patientId: Key;

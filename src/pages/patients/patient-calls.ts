@@ -1,5 +1,5 @@
-import { centralCall, repositoryCall } from '../../core/call';
-import type { Key, PatientInfo } from '../../core/types';
+import { centralCall, repositoryCall } from '../../core/server/call';
+import type { Key, PatientInfo } from '../../core/state/types';
 
 /** What is known of the patient that staff look for; birth dates go as YYYY-MM-DD. */
 export interface PatientQuery {

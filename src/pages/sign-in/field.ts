@@ -8,8 +8,8 @@ import {
   inject,
   type AfterViewInit,
 } from '@angular/core';
-import { Resource } from '../../core/resource';
-import { digitsOnly } from '../../core/text-filters';
+import { Resource } from '../../core/state/resource';
+import { digitsOnly } from '../../core/texts/text-filters';
 
 const PIN = { type: 'password', inputmode: 'numeric', autocomplete: 'off' };
 const CODE = { type: 'text', inputmode: 'numeric', autocomplete: 'one-time-code' };

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import type { Call } from '../../core/call';
-import { Dialogs } from '../../core/dialogs';
-import { Resource } from '../../core/resource';
-import { Server } from '../../core/server';
+import type { Call } from '../../core/server/call';
+import { Dialogs } from '../../core/screen/dialogs';
+import { Resource } from '../../core/state/resource';
+import { Server } from '../../core/server/server';
 import type { Mobile } from './sign-in-calls';
 
 @Injectable({ providedIn: 'root' })

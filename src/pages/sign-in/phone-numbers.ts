@@ -5,7 +5,7 @@ import {
   type CountryCode,
 } from 'libphonenumber-js/max';
 import metadata from 'libphonenumber-js/max/metadata';
-import { digitsOnly } from '../../core/text-filters';
+import { digitsOnly } from '../../core/texts/text-filters';
 
 export interface Country {
   name: string;

@@ -1,5 +1,5 @@
-import { openCall, type ServerReply } from '../../core/call';
-import type { SignInData } from '../../core/signed-in-user';
+import { openCall, type ServerReply } from '../../core/server/call';
+import type { SignInData } from '../../core/state/signed-in-user';
 
 export interface Mobile {
   countryCode?: string;

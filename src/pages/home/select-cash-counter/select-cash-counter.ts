@@ -2,10 +2,10 @@ import { Component, inject } from '@angular/core';
 import { IonRadio, IonRadioGroup, ModalController } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, informationCircleOutline } from 'ionicons/icons';
-import { loginCashCounter } from '../../../core/cash-counter';
-import type { LabelKey } from '../../../core/labels';
-import { Resource } from '../../../core/resource';
-import { Server } from '../../../core/server';
+import { loginCashCounter } from '../../../core/records/cash-counter';
+import type { LabelKey } from '../../../core/texts/labels';
+import { Resource } from '../../../core/state/resource';
+import { Server } from '../../../core/server/server';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { FORM, PAGE } from '../../../widgets/page';
 

@@ -2,12 +2,12 @@ import { Component, QueryList, ViewChildren, inject, type OnInit } from '@angula
 import { IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton, type BackButtonEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons';
-import { GeneralService } from '../../../core/general-service';
-import { groupData } from '../../../core/group';
-import { Resource } from '../../../core/resource';
-import { Server } from '../../../core/server';
-import { getUserCache } from '../../../core/start-calls';
-import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/team-tasks';
+import { GeneralService } from '../../../core/state/general-service';
+import { groupData } from '../../../core/texts/group';
+import { Resource } from '../../../core/state/resource';
+import { Server } from '../../../core/server/server';
+import { getUserCache } from '../../../core/state/start-calls';
+import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/records/team-tasks';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
 import { TabStack } from './tab-stack';

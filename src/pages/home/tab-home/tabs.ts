@@ -1,5 +1,5 @@
 import type { PageName } from '../../../app/pages';
-import type { Resource } from '../../../core/resource';
+import type { Resource } from '../../../core/state/resource';
 
 export interface Tab {
   page: PageName;

@@ -1,4 +1,4 @@
-import { showDate } from '../../../core/dates';
+import { showDate } from '../../../core/texts/dates';
 import type { PatientDocument } from '../document-calls';
 
 /** The number and the place of issue: "A1234567, Doha". */

@@ -1,6 +1,6 @@
-import { ageOf } from '../../../core/dates';
-import type { LabelKey } from '../../../core/labels';
-import type { Key, PatientInfo } from '../../../core/types';
+import { ageOf } from '../../../core/texts/dates';
+import type { LabelKey } from '../../../core/texts/labels';
+import type { Key, PatientInfo } from '../../../core/state/types';
 import type { PatientDemographics } from '../patient-calls';
 
 export interface DetailRow {

@@ -1,5 +1,5 @@
-import { showDate } from '../../../core/dates';
-import type { LabelKey } from '../../../core/labels';
+import { showDate } from '../../../core/texts/dates';
+import type { LabelKey } from '../../../core/texts/labels';
 import type { TimelineVisit } from '../patient-calls';
 
 const keyOf = ({ encounterId, appointmentNo, visitDateTime }: TimelineVisit) =>

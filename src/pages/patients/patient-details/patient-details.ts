@@ -1,8 +1,8 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomEvent } from '@ionic/angular';
-import { Resource } from '../../../core/resource';
-import { Server } from '../../../core/server';
-import type { PatientInfo } from '../../../core/types';
+import { Resource } from '../../../core/state/resource';
+import { Server } from '../../../core/server/server';
+import type { PatientInfo } from '../../../core/state/types';
 import type { LoadState } from '../../../widgets/list-state';
 import { FORM, PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';

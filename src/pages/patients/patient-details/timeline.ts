@@ -1,6 +1,6 @@
 import { Component, Input } from '@angular/core';
-import { showDate } from '../../../core/dates';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
+import { showDate } from '../../../core/texts/dates';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { TimelineVisit } from '../patient-calls';
 import { byYear, iconOf } from './history';
 

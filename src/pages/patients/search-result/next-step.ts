@@ -1,5 +1,5 @@
-import type { Resource } from '../../../core/resource';
-import type { Key, NextStep, Params, PatientInfo } from '../../../core/types';
+import type { Resource } from '../../../core/state/resource';
+import type { Key, NextStep, Params, PatientInfo } from '../../../core/state/types';
 
 /** A free slot of today, chosen on the diary board for a patient who is yet to be found. */
 export interface FreeSlot {

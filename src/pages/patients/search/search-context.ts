@@ -1,4 +1,4 @@
-import { readDate, showDate } from '../../../core/dates';
+import { readDate, showDate } from '../../../core/texts/dates';
 import type { PatientQuery } from '../patient-calls';
 
 /** What an appointment tells of a patient who has no identifier yet; `dob` as DD/MM/YYYY. */

@@ -1,4 +1,4 @@
-import { permissionsOf } from '../../../core/permissions';
+import { permissionsOf } from '../../../core/state/permissions';
 import { menuRows, type MenuRecord, type MenuType, type Rights } from './menus';
 
 const none: Rights = {

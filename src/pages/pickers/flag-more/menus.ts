@@ -1,5 +1,5 @@
-import { localName, type LabelKey } from '../../../core/labels';
-import type { Resource } from '../../../core/resource';
+import { localName, type LabelKey } from '../../../core/texts/labels';
+import type { Resource } from '../../../core/state/resource';
 import type { MenuRow } from '../../../widgets/row-menu';
 
 /** What decides about the rows of a menu: the user's rights, and the language of their texts. */

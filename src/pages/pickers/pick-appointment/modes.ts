@@ -1,7 +1,7 @@
-import { showDate } from '../../../core/dates';
-import type { MasterReason } from '../../../core/master-calls';
-import type { Resource } from '../../../core/resource';
-import type { Key, PatientInfo } from '../../../core/types';
+import { showDate } from '../../../core/texts/dates';
+import type { MasterReason } from '../../../core/records/master-calls';
+import type { Resource } from '../../../core/state/resource';
+import type { Key, PatientInfo } from '../../../core/state/types';
 import type { Choice, ChoiceGroup, ChoiceWay } from '../../../widgets/choice-list';
 import type { YesNoQuestion } from '../../../widgets/yes-no';
 

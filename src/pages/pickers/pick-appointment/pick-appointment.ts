@@ -1,6 +1,6 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { PopoverController } from '@ionic/angular';
-import { Resource } from '../../../core/resource';
+import { Resource } from '../../../core/state/resource';
 import { ChoiceList } from '../../../widgets/choice-list';
 import { YesNo } from '../../../widgets/yes-no';
 import { MODES, type ModeName, type Picker, type PickParams } from './modes';

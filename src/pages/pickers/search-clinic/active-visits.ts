@@ -1,6 +1,6 @@
-import type { LabelKey } from '../../../core/labels';
-import type { Clinic } from '../../../core/master-calls';
-import { sameKey } from '../../../core/same-key';
+import type { LabelKey } from '../../../core/texts/labels';
+import type { Clinic } from '../../../core/records/master-calls';
+import { sameKey } from '../../../core/server/same-key';
 
 export type ActiveVisit = Pick<Clinic, 'clinicCode' | 'specialityCode'>;
 

@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { Dialogs } from '../../../core/dialogs';
-import type { LabelKey } from '../../../core/labels';
+import { Dialogs } from '../../../core/screen/dialogs';
+import type { LabelKey } from '../../../core/texts/labels';
 import {
   getClinicLists,
   listBillingGroups,
@@ -18,11 +18,11 @@ import {
   type Service,
   type Speciality,
   type VisitType,
-} from '../../../core/master-calls';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
-import { Resource } from '../../../core/resource';
-import { Server, type AskOptions } from '../../../core/server';
-import type { Key } from '../../../core/types';
+} from '../../../core/records/master-calls';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { Resource } from '../../../core/state/resource';
+import { Server, type AskOptions } from '../../../core/server/server';
+import type { Key } from '../../../core/state/types';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { SearchableList } from '../../../widgets/searchable-list';
 import { visitAlert, type ActiveVisit } from './active-visits';

@@ -2,9 +2,9 @@ import { Component, inject, type OnInit } from '@angular/core';
 import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark } from 'ionicons/icons';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
-import { sameKey } from '../../../core/same-key';
-import type { Key, Params } from '../../../core/types';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { sameKey } from '../../../core/server/same-key';
+import type { Key, Params } from '../../../core/state/types';
 
 addIcons({ checkmark });
 

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent, ModalController } from '@ionic/angular';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
-import { Resource } from '../../../core/resource';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { Resource } from '../../../core/state/resource';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { SearchableList } from '../../../widgets/searchable-list';
 import { countriesIn, type Country } from '../phone-numbers';

@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonContent, IonNav } from '@ionic/angular';
-import { Dialogs } from '../../../core/dialogs';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
-import { Resource } from '../../../core/resource';
-import { Server } from '../../../core/server';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { Resource } from '../../../core/state/resource';
+import { Server } from '../../../core/server/server';
 import { PageHeader } from '../../../widgets/page-header';
 import { SignInField } from '../field';
 import { OneTimeCode } from '../one-time-code';

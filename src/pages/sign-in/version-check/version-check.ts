@@ -11,9 +11,9 @@ import {
 } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { warning } from 'ionicons/icons';
-import { TranslatePipe } from '../../../core/pipes/translate.pipe';
-import { Resource } from '../../../core/resource';
-import type { UpdateEntry } from '../../../core/start-calls';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { Resource } from '../../../core/state/resource';
+import type { UpdateEntry } from '../../../core/state/start-calls';
 import { browser } from '../../../platform/browser';
 import { device } from '../../../platform/device';
 import { log } from '../../../platform/log';

@@ -1,0 +1,120 @@
+import type { Database, SqlValue } from '../../platform/database';
+import type { ServerReply } from '../server/call';
+import type { ChosenDirective, DirectiveEntry, EntityCatalogue } from './catalogue-calls';
+import { COLUMNS, directiveRow, optionCodes, placesOf, records, type DirectiveRow } from './catalogue-rows';
+import type { Concept } from '../state/types';
+
+/** Whose catalogue it is. */
+export interface Owner {
+  entity: string;
+  person: string;
+}
+
+export interface LastUpdate {
+  /** When the server was asked; empty when everything is still to come. */
+  updatedOn: string;
+  /** The codes of the options that the user holds. */
+  options: string[];
+}
+
+/** The users' catalogues and the key-value table "kv" in the phone's SQL database. */
+export class CatalogueStore {
+  constructor(
+    private readonly database: Database,
+    private readonly table: string,
+  ) {
+    database.exec(`
+      CREATE TABLE IF NOT EXISTS kv (key TEXT PRIMARY KEY, value TEXT);
+      CREATE TABLE IF NOT EXISTS ${table} (${COLUMNS.map((column) => `${column} TEXT`).join(', ')});
+      CREATE INDEX IF NOT EXISTS ${table}_of_user ON ${table} (person_id, entity_id, facility_id, group_code);
+    `);
+  }
+
+  /** Runs a statement; the values take the places of its "?". */
+  query(sql: string, values: SqlValue[] = []): Record<string, SqlValue>[] {
+    return this.database.selectObjects(sql, values);
+  }
+
+  getLastUpdate(owner: Owner): LastUpdate {
+    const [known] = this.query('SELECT value FROM kv WHERE key = ?', [this.keyOf(owner)]);
+    return known ? (JSON.parse(String(known['value'])) as LastUpdate) : { updatedOn: '', options: [] };
+  }
+
+  /**
+   * Takes the server's answer to a request for what changed since `updatedOn`. The answer to an empty one
+   * replaces everything that the user had, any other one only the facility catalogues that it brings.
+   */
+  async insert(
+    owner: Owner,
+    answer: Pick<Blob, 'text'>,
+    updatedOn: string,
+    askedAt: string,
+  ): Promise<LastUpdate> {
+    const { status, data, message } = JSON.parse(await answer.text()) as ServerReply<EntityCatalogue[]>;
+    if (status !== 'SUCCESS' || !Array.isArray(data))
+      throw new Error(message ?? 'no catalogue in the answer');
+    const known = this.getLastUpdate(owner);
+    const entities = records(data);
+    if (!entities.length) return known;
+    const kept = updatedOn ? known.options : [];
+    const update = { updatedOn: askedAt, options: [...new Set([...kept, ...optionCodes(entities)])] };
+    this.database.transaction(() => {
+      if (!updatedOn) this.forget('entity_id = ? AND person_id = ?', [owner.entity, owner.person]);
+      for (const { entityId, catalogs } of entities) {
+        for (const { facilityId } of records(catalogs)) {
+          this.forget('entity_id = ? AND person_id = ? AND facility_id = ?', [
+            entityId,
+            owner.person,
+            String(facilityId),
+          ]);
+        }
+      }
+      for (const place of placesOf(entities)) {
+        this.addRows(directiveRow(place, owner.person, askedAt), place.directive.selectedConcepts);
+      }
+      this.query('REPLACE INTO kv VALUES (?, ?)', [this.keyOf(owner), JSON.stringify(update)]);
+    });
+    return update;
+  }
+
+  /** Adds the first concept that the user chose from a directive. */
+  add(owner: Owner, chosen: ChosenDirective, now: string): void {
+    const directive: DirectiveEntry = {
+      directiveCode: chosen.directiveCode,
+      directiveName: chosen.name,
+      initiateCollaborationChannel: chosen.initiateCollaborationChannel,
+      launchClinicalNoteOnSelect: chosen.launchClinicalNotesOnSelect,
+      CEselectionOption: chosen.allowMultiple ? 'M' : 'S',
+      directiveControls: chosen.directiveControls,
+      picklistGroupCode: chosen.groupCode,
+      picklistGroupName: chosen.groupName,
+      picklistGroupSeqNo: chosen.groupSeqNo,
+    };
+    const row = directiveRow(
+      { entityId: owner.entity, facilityId: chosen.facilityId, directive },
+      owner.person,
+      now,
+    );
+    this.addRows({ ...row, times_used: '1' }, chosen.concepts.slice(0, 1));
+  }
+
+  private forget(where: string, values: SqlValue[]): void {
+    this.query(`DELETE FROM ${this.table} WHERE ${where}`, values);
+  }
+
+  /** Adds a row for each concept of a directive; one without an id cannot be read and is left out. */
+  private addRows(row: DirectiveRow, concepts: Concept[] | undefined): void {
+    const columns = Object.keys(row);
+    // A list in one JSON text goes in several times as fast as one value after the other.
+    this.query(
+      `INSERT INTO ${this.table} (${columns.join(', ')}, concept_id, concept_name, concept_controls, localLabel)
+        SELECT ${columns.map(() => '?').join(', ')},
+          value ->> 'id', value ->> 'label', value, value ->> 'localLabel' FROM json_each(?)`,
+      [...Object.values(row), JSON.stringify(records(concepts).filter((concept) => concept.id))],
+    );
+  }
+
+  private keyOf({ entity, person }: Owner): string {
+    return `${this.table}/${entity}/${person}`;
+  }
+}

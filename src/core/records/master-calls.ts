@@ -1,0 +1,111 @@
+import { repositoryCall } from '../server/call';
+import type { Key } from '../state/types';
+
+export interface Clinic {
+  clinicCode: string;
+  clinicName: string;
+  specialityCode: string;
+}
+
+export interface Speciality {
+  LONG_DESC: string;
+}
+
+export interface Practitioner {
+  practitionerId: string;
+  practitionerName: string;
+}
+
+export interface Service {
+  serviceCode: string;
+  serviceName: string;
+}
+
+export interface VisitType {
+  visitTypeCode: string;
+  visitTypeName: string;
+}
+
+export interface BillingGroup {
+  billingGroupCode: string;
+  billingGroupName: string;
+}
+
+export interface ContactReason {
+  CONTACT_REASON_CODE: string;
+  CONTACT_REASON: string;
+}
+
+/** A reason out of one of the facility's lists. */
+export interface MasterReason {
+  code: string;
+  value: string;
+}
+
+/** What the clinic picker hands back: the choices that were made. */
+export interface ClinicPickRecord {
+  /** Left by the close button. */
+  close?: true;
+  clinic?: Clinic;
+  practitioner?: Practitioner;
+  service?: Service;
+  type?: VisitType;
+  billing?: BillingGroup;
+  visitReasons?: MasterReason;
+}
+
+export const listClinics = repositoryCall<{ facilityId?: Key }, Clinic[]>('method_masters', '/listClinics');
+
+export const listSpecialities = repositoryCall<{ facilityId?: Key }, Speciality[]>(
+  'method_masters',
+  '/listSpeciality',
+);
+
+/** Who works in a clinic, and what it offers. */
+export interface ClinicLists {
+  practitioners?: Practitioner[];
+  services?: Service[];
+  visitTypes?: VisitType[];
+}
+
+export const getClinicLists = repositoryCall<
+  { facilityId?: Key; clinicCode?: string; patientId?: Key },
+  ClinicLists
+>('method_masters', '/getClinicMasterLists');
+
+/** Who pays: cash and non-billing groups, insurers, or other groups. */
+export type PayerType = 'C' | 'X' | 'R';
+
+export const listBillingGroups = repositoryCall<
+  { facilityId?: Key; clinicCode?: string; payerType?: PayerType },
+  BillingGroup[]
+>('method_masters', '/listBillingGroups');
+
+export const listContactReasons = repositoryCall<{ master: string }, ContactReason[]>(
+  'method_masters',
+  '/getReasonMasters',
+);
+
+/** The lists of reasons that a facility keeps. */
+export type ReasonList =
+  | 'visitCreateReason'
+  | 'cancelVisitReason'
+  | 'cancelApptReason'
+  | 'cancelOrderReason'
+  | 'cancelBillReason'
+  | 'discountReason';
+
+/** Texts by code, or such texts by language. */
+export type ReasonTexts = Record<string, string | Record<string, string>>;
+
+export const getReasons = repositoryCall<{ master: ReasonList }, ReasonTexts>(
+  'method_masters',
+  '/getMasters',
+);
+
+/** The reasons of a list, in the current language where the facility keeps them by language. */
+export function reasonsOf(texts: ReasonTexts = {}, lang = ''): MasterReason[] {
+  const own = texts[lang];
+  const plain = typeof own === 'object' ? own : texts;
+  return Object.entries(plain).map(([code, value]) => ({ code, value: String(value) }));
+}

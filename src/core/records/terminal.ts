@@ -1,0 +1,31 @@
+import { repositoryCall } from '../server/call';
+
+interface Terminal {
+  deviceSerialNo?: string;
+  initiatedSource?: string;
+}
+
+type Amount = string | number;
+
+/** What a card terminal says about a payment; it is through when both fields are there. */
+export interface TerminalStatus {
+  approvalNo?: string;
+  instrumentReference?: string;
+  [field: string]: unknown;
+}
+
+export const uploadTransaction = repositoryCall<
+  { totalAmount: Amount; paymentAmount: Amount } & Terminal,
+  { transactionId?: string }
+>('method_pos', '/uploadTransaction', { locale: false });
+
+export const getTransactionStatus = repositoryCall<{ transactionId: string } & Terminal, TerminalStatus>(
+  'method_pos',
+  '/getTransactionStatus',
+  { locale: false },
+);
+
+export const cancelTerminalTransaction = repositoryCall<
+  { transactionId: string; paymentAmount?: Amount } & Terminal,
+  unknown
+>('method_pos', '/cancelTransaction', { locale: false });

@@ -1,0 +1,126 @@
+import type { Socket } from 'socket.io-client';
+import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
+import { noPermissions } from './permissions';
+import type {
+  CashCounter,
+  Facility,
+  GroupingOption,
+  HomeConcept,
+  NameControl,
+  NextStep,
+  Params,
+  StartScreen,
+  Team,
+  TeamMember,
+  TeamTask,
+  UserControls,
+} from './types';
+
+const GROUPINGS: GroupingOption[] = [
+  { name: 'Date', item: 'dueByDttm', type: 'D' },
+  { name: 'Location', item: 'locationCode', itemName: 'patientInfo', subItem: 'location' },
+  { name: 'Task group', item: 'taskGroupCode', itemName: 'taskGroupDetail', subItem: 'v_group_desc' },
+  { name: 'Task', item: 'taskCode', itemName: 'taskDetails', subItem: 'task_desc' },
+  { name: 'Patient', item: 'patientId', itemName: 'patientInfo', subItem: 'patientName' },
+];
+
+/** The part of the shared state that ends with a user's sign-out: each field then has its first value again. */
+export class UserState {
+  // Access to the servers
+  usr_token = '';
+  repositoryAccess = { url: '', token: '' };
+  /** Facility id -> the facility's own repository. */
+  multiFacilityJson: Record<string, string> = {};
+  /** Path base -> paths that always go to the common repository. */
+  isMongoRoutes: Record<string, string[]> = {};
+
+  // The user and his facilities
+  entity?: string;
+  resourceId?: string;
+  personId?: string;
+  personName?: string;
+  personUrl?: string;
+  mobileNo?: string;
+  countryCode?: string;
+  controls?: UserControls;
+  teams: Team[] = [];
+  facilities: Facility[] = [];
+  selectedFacility?: Facility;
+
+  // Permissions and home concepts
+  allowedDirectives: HomeConcept[] = [];
+  homeDirectives: HomeConcept[][] = [];
+  permission = noPermissions();
+  /** False while the user is too far from the selected facility. */
+  allow = true;
+  /** The running repeated check of the phone's position. */
+  geoInterval?: ReturnType<typeof setInterval>;
+
+  // What the user's catalogue allows
+  allowCancelBill = false;
+  allowCancelReceipt = false;
+  allowCancelAppt = false;
+  allowReschedule = false;
+  allowNewPatientWhileBookAppt = false;
+
+  // Settings of the selected facility
+  isAltIdsMandatory: unknown = false;
+  /** The type of identifier that a patient must have, by citizenship. */
+  mandatoryAltIdCodes?: { citizen?: string; nonCitizen?: string };
+  additionalCheck: { altIdControlByCitizen?: { isNatialityIdMandatory?: boolean } } | null = null;
+  registrationParams?: {
+    mobile?: { minLength?: number; mandatory?: boolean };
+    /** The languages in which a patient's name is kept, each with its fields. */
+    patientName?: { langArray?: { locale?: string; nameControls: NameControl[] }[] };
+  };
+  allowMultiLanName: unknown = false;
+  multiLineName: unknown = false;
+  langArray?: string[];
+  patterns?: Record<string, string>;
+  allowToDiscount = true;
+  depositLimitAmount?: number;
+  visitReasonControl = 'NA';
+  lockClinic?: string;
+
+  // Cash counter and card terminal
+  cashCounter?: CashCounter;
+  initiatedSource?: string;
+
+  // Hand-off: the page that the root page opens when it is shown again
+  activePage: string | null = null;
+  searchContent: Params | null = null;
+  next: NextStep | null = null;
+  aptRefresh = false;
+  vstRefresh = false;
+  selectedClinic?: Params;
+
+  // Lists and caches that pages share
+  socket?: Socket;
+  rawTaskList: TeamTask[] = [];
+  /** True until the task list of this sign-in has arrived. */
+  rawTaskBusy = false;
+  cacheTeamList: TeamMember[][] = [];
+  teamChannelCount: Record<string, number> = {};
+  updateCount = 0;
+  todoCount = 0;
+  todoSearch = {
+    recent: null as unknown,
+    groupBy: { active: false, selected: null as GroupingOption | null, option: GROUPINGS },
+  };
+  defaultScreen?: StartScreen;
+  /** The lists that the clinic picker loaded last. */
+  clinicsArr?: Clinic[];
+  specsArr?: Speciality[];
+  billingGroup?: BillingGroup[];
+  altIdList?: Params[];
+  prefixList?: Params[];
+  relationList?: Params[];
+  attachments: Params[] = [];
+  /** True while the catalogue is being reset. */
+  resetPicklistProcess = false;
+
+  /** The user's own settings in his teams, by facility. */
+  get teamInfo() {
+    return this.facilities.map(({ fId, teams }) => ({ facilityId: fId, teams: teams ?? [] }));
+  }
+}

@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { Resource } from '../core/state/resource';
+import { Server } from '../core/server/server';
+import { reasonChooser } from './choose-reason';
+import { Opener } from '../app/pages';
+
+it('asks for the reasons until there are some, then keeps them', async () => {
+  const lists = [undefined, { data: {} }, { data: { 20: 'Late', B: 'Other', 3: 'Early' } }];
+  const server = { ask: vi.fn(async () => lists.shift()) };
+  const opener = { popover: vi.fn(async (_, { listData }) => listData[0]) };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Resource, useValue: { lang: 'en' } },
+      { provide: Server, useValue: server },
+      { provide: Opener, useValue: opener },
+    ],
+  });
+  const chooseReason = TestBed.runInInjectionContext(reasonChooser);
+
+  expect(await chooseReason('discountReason')).toBeUndefined();
+  expect(await chooseReason('discountReason')).toBeUndefined();
+  expect(opener.popover).not.toHaveBeenCalled();
+
+  expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
+  expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
+  expect(server.ask).toHaveBeenCalledTimes(3);
+});

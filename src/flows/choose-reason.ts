@@ -1,0 +1,36 @@
+import { inject } from '@angular/core';
+import { getReasons, reasonsOf, type MasterReason, type ReasonList } from '../core/records/master-calls';
+import { Resource } from '../core/state/resource';
+import { Server } from '../core/server/server';
+import { Opener } from '../app/pages';
+
+/**
+ * Gives a page its way to ask for a reason: `chooseReason = reasonChooser()`, then
+ * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. Each list is loaded
+ * once for the page. Without a backdrop, the page stays as bright as it is.
+ */
+export function reasonChooser(): (
+  list: ReasonList,
+  showBackdrop?: boolean,
+) => Promise<MasterReason | undefined> {
+  const resource = inject(Resource);
+  const server = inject(Server);
+  const opener = inject(Opener);
+  const loaded = new Map<ReasonList, MasterReason[]>();
+
+  return async (list, showBackdrop = true) => {
+    let listData = loaded.get(list);
+    if (!listData) {
+      const reply = await server.ask(getReasons, { master: list }, { busy: 'show_loading_msg', tell: 'all' });
+      listData = reasonsOf(reply?.data, resource.lang);
+      if (!listData.length) return undefined;
+      loaded.set(list, listData);
+    }
+    const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
+    return opener.popover<MasterReason>(
+      'PickAppointment',
+      { listData, isReason: true, title },
+      { cssClass: 'popover-full-width', showBackdrop },
+    );
+  };
+}

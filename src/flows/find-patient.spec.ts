@@ -1,0 +1,31 @@
+import { TestBed } from '@angular/core/testing';
+import { Resource } from '../core/state/resource';
+import { Server } from '../core/server/server';
+import { patientFinder } from './find-patient';
+import { Opener } from '../app/pages';
+
+const layla = { patientId: '7001207' };
+const karim = { patientId: '7001200' };
+
+it.each([
+  ['one match is taken', { data: [layla] }, layla, 0, 0],
+  ['of several the user chooses', { data: [layla, karim] }, karim, 1, 0],
+  ['without a match the user hears so', { data: [] }, undefined, 0, 1],
+  ['a failed search, already told, gives nobody', undefined, undefined, 0, 0],
+])('finding a patient by key: %s', async (_, reply, found, choices, messages) => {
+  const server = { ask: vi.fn(async () => reply) };
+  const opener = { popover: vi.fn(async () => karim) };
+  const resource = { label: (key: string) => key, showError: vi.fn() };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Resource, useValue: resource },
+      { provide: Server, useValue: server },
+      { provide: Opener, useValue: opener },
+    ],
+  });
+
+  expect(await TestBed.runInInjectionContext(patientFinder)(' cg7 ')).toBe(found);
+  expect(server.ask).toHaveBeenCalledWith(expect.anything(), { key: 'CG7' }, expect.anything());
+  expect(opener.popover).toHaveBeenCalledTimes(choices);
+  expect(resource.showError).toHaveBeenCalledTimes(messages);
+});

@@ -1,0 +1,32 @@
+import { inject } from '@angular/core';
+import { Resource } from '../core/state/resource';
+import { Server } from '../core/server/server';
+import type { PatientInfo } from '../core/state/types';
+import { findPatients } from '../pages/patients/patient-calls';
+import { Opener } from '../app/pages';
+
+/**
+ * Gives a page its way to find a patient: `findPatient = patientFinder()`, then `await this.findPatient(key)`
+ * with an identifier, national id or mobile number. One match is taken, of several the user chooses; it gives
+ * nothing when there is none, which the user has been told, or when he chose none.
+ */
+export function patientFinder(): (key: string) => Promise<PatientInfo | undefined> {
+  const resource = inject(Resource);
+  const server = inject(Server);
+  const opener = inject(Opener);
+
+  return async (typed) => {
+    const key = typed.trim().toUpperCase();
+    if (!key) return undefined;
+    const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh', tell: 'all' });
+    if (!reply) return undefined;
+    const listData = reply.data ?? [];
+    if (!listData.length) resource.showError(resource.label('No_patient_found_cDep'));
+    if (listData.length < 2) return listData[0];
+    return opener.popover<PatientInfo>(
+      'PickAppointment',
+      { listData, isPickPatient: true, title: 'Choose patient' },
+      { cssClass: 'popover-full-width' },
+    );
+  };
+}

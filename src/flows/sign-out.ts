@@ -1,0 +1,20 @@
+import { Injectable, inject } from '@angular/core';
+import { GeneralService } from '../core/state/general-service';
+import { Resource } from '../core/state/resource';
+import { forgetUser } from '../core/state/signed-in-user';
+import { Opener } from '../app/pages';
+
+/** Ends a user's work on this phone, from whatever page. */
+@Injectable({ providedIn: 'root' })
+export class SignOut {
+  private readonly resource = inject(Resource);
+  private readonly generalService = inject(GeneralService);
+  private readonly opener = inject(Opener);
+
+  async run(): Promise<void> {
+    await this.opener.setRoot('SignIn');
+    forgetUser(this.resource);
+    // Last, because a catalogue that arrives while the pages go counts as loaded.
+    this.generalService.setToStorage = false;
+  }
+}
