@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { getReasons, reasonsOf, type MasterReason, type ReasonList } from '../core/records/master-calls';
 import { Resource } from '../core/state/resource';
-import { Server } from '../core/server/server';
+import { pageServer } from '../core/server/server';
 import { Opener } from '../app/pages';
 
 /**
@@ -14,14 +14,14 @@ export function reasonChooser(): (
   showBackdrop?: boolean,
 ) => Promise<MasterReason | undefined> {
   const resource = inject(Resource);
-  const server = inject(Server);
+  const server = pageServer();
   const opener = inject(Opener);
   const loaded = new Map<ReasonList, MasterReason[]>();
 
   return async (list, showBackdrop = true) => {
     let listData = loaded.get(list);
     if (!listData) {
-      const reply = await server.ask(getReasons, { master: list }, { busy: 'show_loading_msg', tell: 'all' });
+      const reply = await server.ask(getReasons, { master: list }, { busy: 'show_loading_msg' });
       listData = reasonsOf(reply?.data, resource.lang);
       if (!listData.length) return undefined;
       loaded.set(list, listData);

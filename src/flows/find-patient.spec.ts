@@ -25,7 +25,7 @@ it.each([
   });
 
   expect(await TestBed.runInInjectionContext(patientFinder)(' cg7 ')).toBe(found);
-  expect(server.ask).toHaveBeenCalledWith(expect.anything(), { key: 'CG7' }, expect.anything());
+  expect(server.ask.mock.calls[0]).toContainEqual({ key: 'CG7' });
   expect(opener.popover).toHaveBeenCalledTimes(choices);
   expect(resource.showError).toHaveBeenCalledTimes(messages);
 });

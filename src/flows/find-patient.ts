@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Resource } from '../core/state/resource';
-import { Server } from '../core/server/server';
+import { pageServer } from '../core/server/server';
 import type { PatientInfo } from '../core/state/types';
 import { findPatients } from '../pages/patients/patient-calls';
 import { Opener } from '../app/pages';
@@ -12,13 +12,13 @@ import { Opener } from '../app/pages';
  */
 export function patientFinder(): (key: string) => Promise<PatientInfo | undefined> {
   const resource = inject(Resource);
-  const server = inject(Server);
+  const server = pageServer();
   const opener = inject(Opener);
 
   return async (typed) => {
     const key = typed.trim().toUpperCase();
     if (!key) return undefined;
-    const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh', tell: 'all' });
+    const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh' });
     if (!reply) return undefined;
     const listData = reply.data ?? [];
     if (!listData.length) resource.showError(resource.label('No_patient_found_cDep'));

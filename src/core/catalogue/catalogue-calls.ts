@@ -98,7 +98,8 @@ export interface StockRequest {
   locale?: string;
 }
 
-/** How much of an item is in stock; the answer is the bare number. */
-export const getItemStock = repositoryCall<StockRequest, never>('method_catolog', '/getItemStock', {
+/** How much of an item is in stock. */
+export const getItemStock = repositoryCall<StockRequest, number>('method_catolog', '/getItemStock', {
   locale: false,
+  bare: true,
 });

@@ -150,7 +150,7 @@ export class Catalogue {
       entities: [owner.entity],
       app: 'E',
     });
-    const { options } = await this.database.run('insert', owner, await answer.blob(), updatedOn, askedAt);
+    const { options } = await this.database.run('insert', owner, answer, updatedOn, askedAt);
     if (!this.isSignedIn(owner)) return;
     Object.assign(this.resource, allowedBy(options));
     await this.showConcepts('HOMEPAGE');

@@ -22,6 +22,10 @@ interface CallShape {
   method?: 'POST' | 'GET';
   /** Whether the user's language goes along as `locale`. */
   locale: boolean;
+  /** Fields that every request carries: one path may serve several calls, such as "/getMasters". */
+  fixed?: Record<string, unknown>;
+  /** The answer is the data alone, without the `status` around it. */
+  bare?: boolean;
 }
 
 /**
@@ -31,7 +35,7 @@ interface CallShape {
  */
 export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>> extends CallShape {
   family: 'central' | 'repository';
-  /** Central calls made for a signed-in user carry his token. */
+  /** Central calls made for a signed-in user carry their token. */
   user?: boolean;
   /** Repository calls that look across hospitals go to the common repository, whatever the facility. */
   common?: boolean;
@@ -39,7 +43,7 @@ export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<
   types?: (body: Body) => [Data, Reply];
 }
 
-type Options = Partial<Pick<CallShape, 'method' | 'locale'>>;
+type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare'>>;
 
 /** A call of the central API for the signed-in user. It carries `locale` unless told otherwise. */
 export function centralCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(

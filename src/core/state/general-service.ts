@@ -110,7 +110,7 @@ export class GeneralService {
 
   /** How much of an item is in stock; not a number when the answer was none. */
   async getQuantity(request: StockRequest): Promise<number> {
-    return Number(await (await this.server.sendUnread(getItemStock, request)).json());
+    return Number((await this.server.send(getItemStock, request)).data);
   }
 
   /** Brings back the language and labels that the phone keeps, and asks for newer ones in the background. */

@@ -13,7 +13,8 @@ export class OneTimeCode {
 
   /** Has a code sent to a mobile number; true once the user has read so. */
   async send<Body extends Mobile>(call: Call<Body, unknown>, body: Body): Promise<boolean> {
-    if (!(await this.server.save(call, body, { busy: 'please_wait_sign' }))) return false;
+    const { end } = await this.server.save(call, body, { busy: 'please_wait_sign' });
+    if (end !== 'done') return false;
     const sent = this.resource.label('otp_has_been_success_sign');
     // The two marks keep the number in one piece within Arabic.
     await this.dialogs.toast(`${sent}\u2066${body.countryCode}-${body.mobile}\u2069`);

@@ -5,7 +5,7 @@ import { alertCircleOutline, informationCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/records/cash-counter';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { FORM, PAGE } from '../../../widgets/page';
 
@@ -20,7 +20,7 @@ addIcons({ 'bill-info': informationCircleOutline, alertCircleOutline });
 })
 export class SelectCashCounter {
   readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly modals = inject(ModalController);
 
   /** Why the login is asked for, when an action of the user was the cause. */
@@ -36,8 +36,9 @@ export class SelectCashCounter {
     const { cashCounterCode, balance: openingBalance } = this;
     const facilityId = this.resource.selectedFacility?.fId;
     if (!facilityId || !cashCounterCode || !openingBalance) return;
-    const reply = await this.server.save(loginCashCounter, { facilityId, cashCounterCode, openingBalance });
-    if (reply) await this.modals.dismiss({ s: 'S' });
+    const body = { facilityId, cashCounterCode, openingBalance };
+    if ((await this.server.save(loginCashCounter, body)).end === 'done')
+      await this.modals.dismiss({ s: 'S' });
   }
 
   close(): void {

@@ -5,7 +5,7 @@ import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons'
 import { GeneralService } from '../../../core/state/general-service';
 import { groupData } from '../../../core/texts/group';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import { getUserCache } from '../../../core/state/start-calls';
 import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/records/team-tasks';
 import { log } from '../../../platform/log';
@@ -26,7 +26,7 @@ addIcons({ apps, calendar, chatbubbles, checkbox, settings });
 export class TabHome implements OnInit {
   readonly resource = inject(Resource);
   private readonly generalService = inject(GeneralService);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
   /** The titles stay in the language of the sign-in. */
@@ -63,13 +63,13 @@ export class TabHome implements OnInit {
   }
 
   async getUserCache(): Promise<void> {
-    const reply = await this.server.ask(getUserCache, {});
+    const reply = await this.server.ask(getUserCache, {}, { tell: 'log' });
     const teams = reply?.data?.teams;
     if (teams) this.resource.cacheTeamList = groupData(teams, (member) => member.teamId);
   }
 
   async getTeamTasks(): Promise<void> {
-    const reply = await this.server.ask(getTeamTasks, {});
+    const reply = await this.server.ask(getTeamTasks, {}, { tell: 'log' });
     if (reply) setTeamTasks(this.resource, Array.isArray(reply.data) ? reply.data : []);
     else this.resource.rawTaskBusy = false;
   }

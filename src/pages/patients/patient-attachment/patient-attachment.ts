@@ -6,7 +6,7 @@ import { Opener } from '../../../app/pages';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Pictures } from '../../../core/screen/pictures';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import { PLACEHOLDER_PHOTO } from '../../../core/state/signed-in-user';
 import type { PatientInfo } from '../../../core/state/types';
 import { fileOf, type PictureSource } from '../../../platform/camera';
@@ -30,7 +30,7 @@ const PHOTO_NAME = 'random.png';
 })
 export class PatientAttachment implements OnInit {
   private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
@@ -97,11 +97,11 @@ export class PatientAttachment implements OnInit {
       patientId: String(this.patientData.patientId),
       upload: await fileOf(picture),
     });
-    const reply = await this.server.saveFile(uploadPhoto, fields, PHOTO_NAME, {
+    const { end } = await this.server.saveFile(uploadPhoto, fields, PHOTO_NAME, {
       busy: 'uploding_photo_pAt',
       failed: 'Error_in_upload_photo_pAt',
     });
-    if (reply) return this.dismiss();
+    if (end === 'done') return this.dismiss();
     this.imageSrc = before;
     // The photo may have arrived although the answer got lost.
     await this.getPatientImage();

@@ -1,7 +1,7 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomEvent } from '@ionic/angular';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/state/types';
 import type { LoadState } from '../../../widgets/list-state';
 import { FORM, PAGE } from '../../../widgets/page';
@@ -22,7 +22,7 @@ const SCREENFUL = 10;
 })
 export class PatientDetailsPage implements OnInit {
   private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
 
   patient!: PatientInfo;
 

@@ -7,7 +7,7 @@ import { Opener } from '../../../app/pages';
 import { showDate } from '../../../core/texts/dates';
 import { Pictures } from '../../../core/screen/pictures';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/state/types';
 import { chooseFile } from '../../../platform/files';
 import { pdfOf } from '../../../platform/pdf';
@@ -27,7 +27,7 @@ addIcons({ add, attach, chevronDown, close });
 })
 export class Scan implements OnInit {
   private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
   private readonly modals = inject(ModalController);
@@ -86,7 +86,7 @@ export class Scan implements OnInit {
   }
 
   async getDocTypes(): Promise<void> {
-    const reply = await this.server.ask(getDocumentTypes, {}, { busy: 'show_loading_msg', tell: 'all' });
+    const reply = await this.server.ask(getDocumentTypes, {}, { busy: 'show_loading_msg' });
     if (!reply) return;
     const listData = (reply.data ?? []).map((type) => ({ code: type.DOC_TYPE, value: type.LONG_DESC }));
     const title = this.resource.label('doc_type_sc');
@@ -119,11 +119,11 @@ export class Scan implements OnInit {
       exDate: showDate(this.docExDate, 'moment'),
       upload: this.file ?? (await pdfOf(this.imgArray)),
     });
-    const reply = await this.server.saveFile(uploadDocument, fields, filename, {
+    const { end } = await this.server.saveFile(uploadDocument, fields, filename, {
       busy: 'Uploading_scan',
       failed: 'document_not_uploaded_sc',
     });
-    if (reply) await this.dismiss();
+    if (end === 'done') await this.dismiss();
   }
 
   async dismiss(): Promise<void> {

@@ -5,7 +5,7 @@ import { informationCircle, personAddOutline } from 'ionicons/icons';
 import { Opener, type PageName } from '../../../app/pages';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import type { NextStep, Params, PatientInfo } from '../../../core/state/types';
 import { device } from '../../../platform/device';
 import { PAGE } from '../../../widgets/page';
@@ -24,7 +24,7 @@ addIcons({ informationCircle, personAddOutline });
 })
 export class SearchResult {
   readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
@@ -95,8 +95,8 @@ export class SearchResult {
     const { patientId, facilityId = this.resource.selectedFacility?.fId } = patient;
     const deviceId = await device.uuid();
     const label = { facilityId, deviceId, reportId: '', info: { patientId } } as const;
-    const printed = await this.server.save(printPatientLabel, label);
-    if (printed) await this.dialogs.toast(this.resource.label('label_is_printing_sR'));
+    const { end } = await this.server.save(printPatientLabel, label);
+    if (end === 'done') await this.dialogs.toast(this.resource.label('label_is_printing_sR'));
   }
 
   /** Sends the patient's identifier as a text message to the number that the user confirms. */
@@ -118,8 +118,9 @@ export class SearchResult {
       ],
     });
     if (!mobile) return;
-    const sent = await this.server.save(sendPatientId, { notifyOn: 'uhid', mobile, content: patient });
-    if (sent) await this.dialogs.toast(this.resource.label('patient_id_has_been_sent_to_rR') + mobile, 3000);
+    const { end } = await this.server.save(sendPatientId, { notifyOn: 'uhid', mobile, content: patient });
+    if (end === 'done')
+      await this.dialogs.toast(this.resource.label('patient_id_has_been_sent_to_rR') + mobile, 3000);
   }
 
   private push(page: PageName, params: Params): Promise<void> {

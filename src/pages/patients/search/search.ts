@@ -7,7 +7,7 @@ import { Opener } from '../../../app/pages';
 import { birthDateError } from '../../../core/texts/birth-date';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import type { NextStep } from '../../../core/state/types';
 import { FORM, PAGE } from '../../../widgets/page';
 import { findPatients, type PatientQuery } from '../patient-calls';
@@ -24,7 +24,7 @@ addIcons({ search });
 })
 export class Search implements OnInit {
   private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
 
@@ -68,7 +68,7 @@ export class Search implements OnInit {
     if (form.invalid) return;
     const { next, edit, params: selectedSlotData } = this;
     const search = { ...this.query, dob: this.query.dob || undefined };
-    const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh', tell: 'all' });
+    const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh' });
     if (!reply?.data) return;
     const found = { patientData: reply.data, search, next, edit, selectedSlotData };
     await this.opener.push(this.nav, 'SearchResult', found);

@@ -21,7 +21,7 @@ import {
 } from '../../../core/records/master-calls';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
-import { Server, type AskOptions } from '../../../core/server/server';
+import { pageServer, type AskOptions } from '../../../core/server/server';
 import type { Key } from '../../../core/state/types';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { SearchableList } from '../../../widgets/searchable-list';
@@ -87,7 +87,7 @@ export class SearchClinic implements OnInit {
   master?: string;
 
   private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -187,7 +187,7 @@ export class SearchClinic implements OnInit {
 
     this.chosen[this.at] = row;
     if (this.at === 'clinic') {
-      const lists = await this.loadLists(row.clinicCode, { busy: 'show_loading_msg', tell: 'all' });
+      const lists = await this.loadLists(row.clinicCode, { busy: 'show_loading_msg' });
       if (!lists?.practitioners) return;
     }
     const { next } = this.steps[this.at];

@@ -3,7 +3,7 @@ import { IonButton, IonContent, IonNav } from '@ionic/angular';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer } from '../../../core/server/server';
 import { PageHeader } from '../../../widgets/page-header';
 import { SignInField } from '../field';
 import { OneTimeCode } from '../one-time-code';
@@ -31,7 +31,7 @@ import { resetPin, sendResetCode } from '../sign-in-calls';
 })
 export class ResetPin {
   protected readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly oneTimeCode = inject(OneTimeCode);
   private readonly nav = inject(IonNav);
@@ -48,7 +48,7 @@ export class ResetPin {
     if (this.pin1 !== this.pin2) return this.complain('both_should_be_same_rP');
     const { countryCode, mobileNo: mobile, otp, pin1: pin } = this;
     const body = { countryCode, mobile, otp, pin };
-    if (!(await this.server.save(resetPin, body))) return;
+    if ((await this.server.save(resetPin, body)).end !== 'done') return;
     await this.nav.pop();
     await this.dialogs.toast(this.resource.label('pin_changed_rP'), 2000);
   }

@@ -8,7 +8,7 @@ import { Dialogs } from '../../../core/screen/dialogs';
 import { GeneralService } from '../../../core/state/general-service';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
-import { Server } from '../../../core/server/server';
+import { pageServer, replyOf } from '../../../core/server/server';
 import { PLACEHOLDER_PHOTO, type SignInData } from '../../../core/state/signed-in-user';
 import { checkDeviceStatus, checkEntitiesForDevice } from '../../../core/state/start-calls';
 import { clipboard } from '../../../platform/clipboard';
@@ -43,7 +43,7 @@ interface StoredUser {
 })
 export class SignIn implements OnInit {
   protected readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly server = pageServer();
   private readonly generalService = inject(GeneralService);
   private readonly dialogs = inject(Dialogs);
   private readonly oneTimeCode = inject(OneTimeCode);
@@ -98,7 +98,7 @@ export class SignIn implements OnInit {
   async checkDevice(): Promise<void> {
     void this.generalService.restoreLanguage();
     const body = { deviceUuid: this.deviceId };
-    const reply = await this.server.save(checkDeviceStatus, body, { busy: 'please_wait_sign' });
+    const reply = await this.server.ask(checkDeviceStatus, body, { busy: 'please_wait_sign' });
     if (!reply?.data) return;
     this.step = 'precheck';
     if (!this.resource.allowHisLogin) return;
@@ -166,7 +166,7 @@ export class SignIn implements OnInit {
 
   async verify(): Promise<void> {
     const body = { ...this.mobile, pin: this.pin1, deviceUuid: this.deviceId };
-    const reply = await this.server.save(signInByPin, body, { busy: 'signin_sign' });
+    const reply = replyOf(await this.server.save(signInByPin, body, { busy: 'signin_sign' }));
     await this.complete(reply);
     // Once the user has read why, the next try can be typed at once.
     if (!reply) this.pinField?.focus();
@@ -196,7 +196,7 @@ export class SignIn implements OnInit {
   async createUser(): Promise<void> {
     const { pin1: pin, otp, deviceId: deviceUuid, tempPersonId: personId } = this;
     const body = { ...this.mobile, pin, otp, deviceUuid, personId };
-    const reply = await this.server.save(signUp, body, { busy: 'sign_up_sign' });
+    const reply = replyOf(await this.server.save(signUp, body, { busy: 'sign_up_sign' }));
     void store.set('config', JSON.stringify({ url: this.resource.api_url, usrName: '' }));
     await this.complete(reply);
   }
@@ -222,7 +222,7 @@ export class SignIn implements OnInit {
       entityId: this.resource.defEntityId,
       accType: 'E',
     } as const;
-    const reply = await this.server.save(signInAsHospitalUser, body, { busy: 'signin_sign' });
+    const reply = replyOf(await this.server.save(signInAsHospitalUser, body, { busy: 'signin_sign' }));
     await this.complete(reply, hisuserid);
   }
 
