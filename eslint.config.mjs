@@ -1,32 +1,18 @@
+import { readdirSync } from 'node:fs';
 import eslint from '@eslint/js';
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-const up = (...folders) => ({
+const forbid = (folders, message) => ({
   'no-restricted-imports': [
     'error',
-    { patterns: folders.map((folder) => ({ group: [`**/${folder}/**`], message: 'Imports point down.' })) },
+    { patterns: folders.map((folder) => ({ group: [`**/${folder}/**`], message })) },
   ],
 });
+const up = (...folders) => forbid(folders, 'Imports point down: pages, flows, widgets, core, platform.');
 
-const subjects = [
-  'sign-in',
-  'home',
-  'pickers',
-  'patients',
-  'registration',
-  'appointments',
-  'diary',
-  'visits',
-  'queue',
-  'billing',
-  'deposits',
-  'orders',
-  'forms',
-  'tasks',
-  'messages',
-  'preferences',
-];
+const subjects = readdirSync(new URL('src/pages', import.meta.url));
+const others = (subject) => subjects.filter((other) => other !== subject);
 
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'android'] },
@@ -44,15 +30,16 @@ export default tseslint.config(
     files: ['**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
   },
-  { files: ['src/platform/**/*.ts'], rules: up('app', 'pages', 'widgets') },
-  { files: ['src/core/**/*.ts'], rules: up('app', 'pages', 'widgets') },
-  { files: ['src/widgets/**/*.ts'], rules: up('app', 'pages') },
+  { files: ['src/platform/**/*.ts'], rules: up('app', 'pages', 'flows', 'widgets', 'core') },
+  { files: ['src/core/**/*.ts'], rules: up('app', 'pages', 'flows', 'widgets') },
+  { files: ['src/widgets/**/*.ts'], rules: up('app', 'pages', 'flows') },
+  { files: ['src/flows/**/*.ts'], rules: up('pages') },
   // Pages of one subject open those of another by name, through the register.
   ...subjects.map((subject) => ({
     files: [`src/pages/${subject}/**/*.ts`],
-    rules: up(
-      ...subjects.filter((other) => other !== subject).map((other) => `pages/${other}`),
-      ...subjects.filter((other) => other !== subject).map((other) => `../${other}`),
+    rules: forbid(
+      others(subject).flatMap((other) => [`pages/${other}`, `../${other}`]),
+      'What two subjects use belongs in flows/, widgets/ or core/.',
     ),
   })),
 );

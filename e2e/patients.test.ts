@@ -44,15 +44,24 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   await search();
   await phone.getByText(text('searching_srh')).waitFor();
   await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  const tile = phone.getByRole('button', { name: 'Find patient' });
+  await tile.click({ trial: true });
   answer();
 
+  // What she gave up does not come back over her next search.
+  await tile.click();
+  assert.equal(await rows(phone).count(), 0);
+  await fill('mobile_number_srh', '5501-2345');
+  await search();
   await rows(phone).nth(1).waitFor();
-  assert.equal(await phone.locator('page-search').count(), 1, 'the back key waits for the answer');
   assert.equal(await rows(phone).count(), 2);
   const layla = rows(phone).filter({ hasText: 'Layla Haddad' });
   for (const fact of [/\d\dY, F/, /05 Nov 1989/, /7001207/]) assert.match(await layla.innerText(), fact);
   assert.deepEqual(
-    desk.hospital.received('/find').map((call) => call.body),
+    desk.hospital
+      .received('/find')
+      .map((call) => call.body)
+      .slice(1),
     [{ gender: 'M', mobile: '55012345', locale: 'en' }],
   );
 

@@ -40,11 +40,10 @@ export class Answers {
     needs: (keyof Body & string)[],
     handle: Handler<Body, Data>,
   ): void {
-    this.whole(
-      call,
-      needs,
-      async (body, visit) => ({ status: 'SUCCESS', data: await handle(body, visit) }) as Reply,
-    );
+    this.whole(call, needs, async (body, visit) => {
+      const data = await handle(body, visit);
+      return (call.bare ? data : { status: 'SUCCESS', data }) as Reply;
+    });
   }
 
   /** Answers a call with the whole reply, where more than `data` counts. */

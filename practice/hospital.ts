@@ -34,6 +34,8 @@ export interface Received {
   path: string;
   headers: Record<string, unknown>;
   body: Record<string, unknown>;
+  /** By which a save is known again. */
+  saveId?: unknown;
 }
 
 const settings = JSON.parse(
@@ -52,14 +54,21 @@ export class PracticeHospital {
     forceCloseConnections: true,
   });
   private readonly io = new SocketServer(this.web.server, { transports: ['websocket'] });
+  private readonly mounted = new Map<string, Answer[]>();
   private readonly troubles: { path: string; trouble: Trouble }[] = [];
   private log: Received[] = [];
+  /** The answer to each save, by its id. */
+  private readonly saves = new Map<unknown, { wish: string; answer: Promise<unknown> }>();
 
   /** `appFolder`: a built app to hand out at the same address. */
   constructor(private readonly appFolder?: string) {
     for (const subject of SUBJECTS) subject(this.answers);
     for (const answer of this.answers.list) this.mount(answer);
     sockets(this.io, () => this.world);
+    this.web.setNotFoundHandler(({ method, url }, reply) => {
+      console.error(`The practice hospital has no answer to ${method} ${url}`);
+      return reply.status(404).send({ error: { message: `There is no ${url}.` } });
+    });
   }
 
   async listen(port = 0): Promise<string> {
@@ -78,6 +87,7 @@ export class PracticeHospital {
     this.world = newWorld();
     this.troubles.length = 0;
     this.log = [];
+    this.saves.clear();
   }
 
   /** Makes the next call of a path go wrong; several wait their turn. */
@@ -103,12 +113,21 @@ export class PracticeHospital {
   private mount(answer: Answer): void {
     const { family, base, path, method = 'POST' } = answer.call;
     const url = `/${family}/${base ? settings[base] : ''}${path}`;
-    this.web.route({ method, url, handler: (request, reply) => this.handle(answer, request, reply) });
+    const sharing = this.mounted.get(url);
+    if (sharing) return void sharing.push(answer);
+    const answers = [answer];
+    this.mounted.set(url, answers);
+    this.web.route({ method, url, handler: (request, reply) => this.handle(answers, request, reply) });
   }
 
-  private async handle({ call, needs, handle }: Answer, request: FastifyRequest, reply: FastifyReply) {
+  private async handle(answers: Answer[], request: FastifyRequest, reply: FastifyReply) {
     const body = await fieldsOf(request);
-    this.log.push({ path: call.path, headers: request.headers, body });
+    // Several calls may share a path, each with fields of its own.
+    const fits = ({ call }: Answer) =>
+      Object.entries(call.fixed ?? {}).every(([key, value]) => body[key] === value);
+    const { call, needs, handle } = answers.filter(fits).sort(byFixedFields)[0] ?? answers[0]!;
+    const { saveId, ...fields } = body;
+    this.log.push({ path: call.path, headers: request.headers, body: fields, saveId });
     try {
       const staff = this.admit(call, request.headers);
       const trouble = this.takeTrouble(call.path);
@@ -120,7 +139,9 @@ export class PracticeHospital {
       if (trouble?.kind === 'refuse') throw new Refusal(trouble.message ?? 'The server refuses this.');
       const missing = needs.filter((field) => body[field] === undefined || body[field] === '');
       if (missing.length) throw new Failure(`${call.path} lacks ${missing.join(', ')}.`, 400);
-      const answer = await handle(body as never, { world: this.world, staff: staff as Staff });
+      const answer = await this.once(call, body, () =>
+        handle(body as never, { world: this.world, staff: staff as Staff }),
+      );
       if (trouble?.kind === 'garbage') return await reply.type('text/html').send('<html>Bad gateway</html>');
       if (trouble?.kind === 'drop') return request.raw.socket.destroy();
       return answer;
@@ -131,6 +152,23 @@ export class PracticeHospital {
       if (!(problem instanceof Failure)) console.error(problem);
       return reply.status(status).send({ error: { message, retryable: retryCount > 0, retryCount } });
     }
+  }
+
+  /** Does what a save asks for once, however often it arrives; a refusal may be asked for again. */
+  private async once(
+    { path }: Answer['call'],
+    { saveId, ...rest }: Record<string, unknown>,
+    work: () => unknown,
+  ): Promise<unknown> {
+    if (!saveId) return work();
+    const wish = JSON.stringify([path, rest]);
+    const known = this.saves.get(saveId);
+    if (known && known.wish !== wish) throw new Refusal('This was asked for in another way before.');
+    if (known) return known.answer;
+    const answer = Promise.resolve().then(work);
+    this.saves.set(saveId, { wish, answer });
+    answer.catch(() => this.saves.delete(saveId));
+    return answer;
   }
 
   /** Checks the tokens that a call must carry, and finds who sent it. */
@@ -152,6 +190,9 @@ export class PracticeHospital {
     return at < 0 ? undefined : this.troubles.splice(at, 1)[0]!.trouble;
   }
 }
+
+const byFixedFields = (one: Answer, other: Answer) =>
+  Object.keys(other.call.fixed ?? {}).length - Object.keys(one.call.fixed ?? {}).length;
 
 /** The fields of a JSON body, a form with files, or the address of a GET. */
 async function fieldsOf(request: FastifyRequest): Promise<Record<string, unknown>> {

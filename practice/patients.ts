@@ -1,11 +1,6 @@
-import type { PatientInfo } from '../src/core/state/types';
-import {
-  findPatients,
-  getPatientHistory,
-  printPatientLabel,
-  sendPatientId,
-  type PatientQuery,
-} from '../src/pages/patients/patient-calls';
+import type { PatientInfo } from '../src/core/records/patient';
+import { findPatients, type PatientQuery } from '../src/core/records/patient-calls';
+import { getPatientHistory, printPatientLabel, sendPatientId } from '../src/pages/patients/patient-calls';
 import { Refusal, type Answers } from './answers';
 import type { PatientRecord } from './families';
 

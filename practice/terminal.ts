@@ -1,4 +1,8 @@
-import { cancelTerminalTransaction, getTransactionStatus, uploadTransaction } from '../src/core/records/terminal';
+import {
+  cancelTerminalTransaction,
+  getTransactionStatus,
+  uploadTransaction,
+} from '../src/core/records/terminal';
 import { Refusal, type Answers } from './answers';
 import type { World } from './world';
 

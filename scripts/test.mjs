@@ -1,30 +1,36 @@
-// npm test: everything that must hold before a change lands.
+// npm test: everything that must hold before a change lands. npm test -- NAME: one browser test file alone.
 import { readdirSync } from 'node:fs';
 import { installBrowser, installPackages, step } from './steps.mjs';
 
 installPackages();
 installBrowser();
 
-const checks = await Promise.all([
-  step('format', 'prettier', '--check', '--log-level', 'warn', '.'),
-  step('lint', 'eslint', '.', '--max-warnings', '0'),
-  step('types outside the app', 'tsc', '-p', 'tsconfig.node.json'),
-  build(),
-]);
-if (checks.includes(false)) process.exit(1);
+const [name] = process.argv.slice(2);
+const files = readdirSync('e2e').filter((file) => file.endsWith('.test.ts') && file.startsWith(name ?? ''));
+if (!files.length) {
+  console.error(`There is no e2e/${name}.test.ts.`);
+  process.exit(1);
+}
 
-const browserTests = readdirSync('e2e').filter((file) => file.endsWith('.test.ts'));
-const tests = [
-  await step('unit tests', 'ng', 'test', '--watch=false'),
-  await step(
-    'browser tests',
-    'tsx',
-    '--test',
-    '--test-reporter=spec',
-    ...browserTests.map((file) => `e2e/${file}`),
-  ),
-];
-process.exit(tests.includes(false) ? 1 : 0);
+if (!name) {
+  const checks = await Promise.all([
+    step('format', 'prettier', '--check', '--log-level', 'warn', '.'),
+    step('lint', 'eslint', '.', '--max-warnings', '0'),
+    step('types outside the app', 'tsc', '-p', 'tsconfig.node.json'),
+    build(),
+  ]);
+  if (checks.includes(false)) process.exit(1);
+} else if (!(await build())) process.exit(1);
+
+const units = !!name || (await step('unit tests', 'ng', 'test', '--watch=false'));
+const browser = await step(
+  'browser tests',
+  'tsx',
+  '--test',
+  '--test-reporter=spec',
+  ...files.map((file) => `e2e/${file}`),
+);
+process.exit(units && browser ? 0 : 1);
 
 async function build() {
   return (

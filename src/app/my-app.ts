@@ -4,6 +4,7 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Catalogue } from '../core/catalogue/catalogue';
+import { goBack } from '../core/screen/leaving';
 import { Dialogs } from '../core/screen/dialogs';
 import { GeneralService } from '../core/state/general-service';
 import { TranslatePipe } from '../core/texts/translate.pipe';
@@ -15,6 +16,9 @@ import { log } from '../platform/log';
 import { push } from '../platform/push';
 import { screen } from '../platform/screen';
 import { Opener, loadPage, type PageName } from './pages';
+
+type Over = HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement;
+const OVER_PAGES = ['alert', 'popover', 'modal'].map((name) => `ion-${name}:not(.overlay-hidden)`).join();
 
 @Component({
   selector: 'my-app',
@@ -63,13 +67,18 @@ export class MyApp implements AfterViewInit {
   /** The phone's back key: whatever stands above comes first. */
   onBackKey(event: Event): void {
     const { register } = (event as BackButtonEvent).detail;
-    // What the key can't close, it must not pass either: a page stays until the server has answered it.
-    register(50, (goOn) => {
-      if (!document.querySelector('ion-loading, ion-alert')) goOn();
+    // Above Ionic's own way, which passes by what stands under a notice.
+    register(101, (goOn) => {
+      // A save must be waited for; a load is given up together with the page that it was for.
+      if (!this.dialogs.giveUp()) return;
+      const top = [...document.querySelectorAll<Over>(OVER_PAGES)]
+        .filter((over) => over.isOpen !== false)
+        .at(-1);
+      if (!top) goOn();
+      else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
     });
     register(0, async () => {
-      if (await this.nav.canGoBack()) await this.nav.pop();
-      else await screen.leave();
+      if (!(await goBack(this.nav))) await screen.leave();
     });
   }
 

@@ -9,7 +9,7 @@ import { PageHeader } from '../widgets/page-header';
   selector: 'app-not-built',
   imports: [IonContent, JsonPipe, PageHeader],
   template: `
-    <app-page-header [title]="name" />
+    <app-page-header [title]="standsFor" />
     <ion-content class="ion-padding">
       <p>This page is not built yet.</p>
       <pre>{{ params | json }}</pre>
@@ -17,6 +17,6 @@ import { PageHeader } from '../widgets/page-header';
   `,
 })
 export class NotBuilt {
-  name = '';
+  standsFor = '';
   params: Params = {};
 }

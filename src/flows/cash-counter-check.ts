@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { Opener } from '../app/pages';
 import { Dialogs } from '../core/screen/dialogs';
 import { GeneralService } from '../core/state/general-service';
-import type { LabelKey } from '../core/texts/labels';
 import { Resource } from '../core/state/resource';
+import type { LabelKey } from '../core/texts/labels';
 import { log } from '../platform/log';
-import { Opener } from '../app/pages';
 
 /** The user's login to a cash counter of the selected facility, for every page that charges or pays. */
 @Injectable({ providedIn: 'root' })
@@ -14,26 +14,54 @@ export class CashCounterCheck {
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private asking?: Promise<boolean>;
+  /** The user looks at the tiles: over other work the login never opens by itself. */
+  private atHome = false;
+  private isDue = false;
 
-  /** Loads how the user stands, and offers the login when there is none. */
+  /** True until it is known how the user stands. */
+  busy = false;
+
+  /** Loads how the user stands, and offers the login at the home page when there is none. */
   async run(): Promise<void> {
+    const facility = this.resource.selectedFacility;
+    this.busy = true;
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
-      return log('The cash counters could not be loaded', failure);
+      log('The cash counters could not be loaded', failure);
     }
-    await this.offer();
+    if (facility !== this.resource.selectedFacility) return;
+    this.busy = false;
+    this.isDue = this.needsLogin;
+    await this.offerWhenDue();
   }
 
-  /** The same when the user asks for it: he sees that it loads, and hears of trouble. */
+  /** The same when the user asks for it: they see that it loads, and hear of trouble. */
   async runForUser(): Promise<void> {
-    if (await this.load()) await this.offer();
+    if ((await this.load()) && this.needsLogin) await this.login();
+  }
+
+  /** The user has come to the tiles, or leaves them. */
+  async home(here: boolean): Promise<void> {
+    this.atHome = here;
+    await this.offerWhenDue();
   }
 
   /** For an action that needs a login: asks for it where there is none, and tells whether the action may go on. */
   async require(): Promise<boolean> {
     if (!this.resource.cashCounter && !(await this.load())) return false;
     return this.resource.cashCounter?.state === 'active' || this.login('This_action_requires_cc_login_home');
+  }
+
+  private get needsLogin(): boolean {
+    const state = this.resource.cashCounter?.state;
+    return !!state && state !== 'active';
+  }
+
+  private async offerWhenDue(): Promise<void> {
+    if (!this.isDue || !this.atHome || document.querySelector('ion-alert, ion-modal, ion-popover')) return;
+    this.isDue = false;
+    await this.login();
   }
 
   private async load(): Promise<boolean> {
@@ -49,11 +77,6 @@ export class CashCounterCheck {
     }
   }
 
-  private async offer(): Promise<void> {
-    const state = this.resource.cashCounter?.state;
-    if (state && state !== 'active') await this.login();
-  }
-
   /** Opens the login, once however many ask for it. */
   private login(reason?: LabelKey): Promise<boolean> {
     this.asking ??= this.ask(reason).finally(() => (this.asking = undefined));
@@ -61,7 +84,8 @@ export class CashCounterCheck {
   }
 
   private async ask(reason?: LabelKey): Promise<boolean> {
-    const result = await this.opener.modal<{ s: 'S' }>('SelectCashCounter', { reason });
+    this.isDue = false;
+    const result = await this.opener.modal('SelectCashCounter', { reason });
     if (result?.s !== 'S') return false;
     try {
       await this.generalService.getCashCountersForUser();

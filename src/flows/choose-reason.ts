@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { getReasons, reasonsOf, type MasterReason, type ReasonList } from '../core/records/master-calls';
 import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
-import { Opener } from '../app/pages';
+import { Pick } from './pick';
 
 /**
  * Gives a page its way to ask for a reason: `chooseReason = reasonChooser()`, then
@@ -15,7 +15,7 @@ export function reasonChooser(): (
 ) => Promise<MasterReason | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
-  const opener = inject(Opener);
+  const pick = inject(Pick);
   const loaded = new Map<ReasonList, MasterReason[]>();
 
   return async (list, showBackdrop = true) => {
@@ -27,10 +27,6 @@ export function reasonChooser(): (
       loaded.set(list, listData);
     }
     const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
-    return opener.popover<MasterReason>(
-      'PickAppointment',
-      { listData, isReason: true, title },
-      { cssClass: 'popover-full-width', showBackdrop },
-    );
+    return pick.row('isReason', listData, { title }, showBackdrop);
   };
 }

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
-import type { PatientInfo } from '../core/state/types';
-import { findPatients } from '../pages/patients/patient-calls';
-import { Opener } from '../app/pages';
+import type { PatientInfo } from '../core/records/patient';
+import { findPatients } from '../core/records/patient-calls';
+import { Pick } from './pick';
 
 /**
  * Gives a page its way to find a patient: `findPatient = patientFinder()`, then `await this.findPatient(key)`
@@ -13,7 +13,7 @@ import { Opener } from '../app/pages';
 export function patientFinder(): (key: string) => Promise<PatientInfo | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
-  const opener = inject(Opener);
+  const pick = inject(Pick);
 
   return async (typed) => {
     const key = typed.trim().toUpperCase();
@@ -23,10 +23,6 @@ export function patientFinder(): (key: string) => Promise<PatientInfo | undefine
     const listData = reply.data ?? [];
     if (!listData.length) resource.showError(resource.label('No_patient_found_cDep'));
     if (listData.length < 2) return listData[0];
-    return opener.popover<PatientInfo>(
-      'PickAppointment',
-      { listData, isPickPatient: true, title: 'Choose patient' },
-      { cssClass: 'popover-full-width' },
-    );
+    return pick.row('isPickPatient', listData, { title: 'Choose patient' });
   };
 }

@@ -1,14 +1,12 @@
-import type { Resource } from '../core/state/resource';
-import type { Params } from '../core/state/types';
-
-/** A page to open, with its parameters. */
-export interface Opening {
-  page: (typeof FUNCTIONS)[keyof typeof FUNCTIONS]['page'];
-  params?: Params;
-}
+import { Injectable, inject } from '@angular/core';
+import type { IonNav } from '@ionic/angular/ion-nav';
+import { Opener, type Opening, type PageParams } from '../app/pages';
+import { Resource } from '../core/state/resource';
+import type { NextStep, Params, Step } from '../core/state/types';
+import { CashCounterCheck } from './cash-counter-check';
 
 /** The pages behind the functions of the home screen. */
-const FUNCTIONS = {
+const FUNCTIONS: Record<string, Opening> = {
   QMOPVSTREG: { page: 'VisitRegister' },
   QMOPVSTREGBYAPT: { page: 'VisitRegister', params: { actionForApptWalkin: 'QMOPVSTREGBYAPT' } },
   CANCELVST: { page: 'VisitCancel' },
@@ -26,45 +24,82 @@ const FUNCTIONS = {
   CANCELDIRCHR: { page: 'DirectServiceCancel' },
   REFUND: { page: 'RefundAmount' },
   QMACROSSAPPT: { page: 'AcrossHospitalAppt' },
-} as const satisfies Record<string, { page: string; params?: Params }>;
+};
 
-export function openingOf(functionCode: string): Opening | undefined {
-  return Object.hasOwn(FUNCTIONS, functionCode)
-    ? FUNCTIONS[functionCode as keyof typeof FUNCTIONS]
-    : undefined;
-}
-
-type HandOff = Pick<Resource, 'activePage' | 'searchContent' | 'next'>;
-
-/** The steps that one page may ask the root page to open. */
+/** The page of each step, and the function that it is a way to. */
 const STEPS = {
-  SER: (from) => ({ page: 'Search', params: { next: from.next } }),
-  REG: (from) => ({ page: 'Register', params: { search: from.searchContent, next: from.next } }),
-  VIS: (from) => ({ page: 'VisitRegister', params: from.searchContent ?? {} }),
-  BIL: (from) => ({ page: 'OpBill', params: from.searchContent ?? {} }),
-  ORD: (from) => ({ page: 'RaiseOrder', params: from.searchContent ?? {} }),
-  BAPT: (from) => ({ page: 'BookAppointment', params: from.searchContent ?? {} }),
-  VISCAN: (from) => ({ page: 'VisitCancel', params: from.searchContent ?? {} }),
-  DEP: (from) => ({ page: 'CreateDeposit', params: from.searchContent ?? {} }),
-} satisfies Record<string, (from: HandOff) => Opening>;
+  SER: { page: 'Search', code: 'QMMPPATSRH' },
+  REG: { page: 'Register', code: 'QMMPREGPAT' },
+  VIS: { page: 'VisitRegister', code: 'QMOPVSTREG' },
+  BIL: { page: 'OpBill', code: 'OPBILLRECP' },
+  ORD: { page: 'RaiseOrder', code: 'RAISEORDRS' },
+  VISCAN: { page: 'VisitCancel', code: 'CANCELVST' },
+  DEP: { page: 'CreateDeposit', code: 'OPDEPOSIT' },
+  BAPT: { page: 'BookAppointment', code: 'QMAPPTBK' },
+  REF: { page: 'RefundAmount', code: 'REFUND' },
+} as const satisfies Record<Step, Omit<Opening, 'params'> & { code: string }>;
 
-export type Step = keyof typeof STEPS;
+/** What a step is handed: the parameters of its page; for a new patient what the search was for. */
+export type StepContent<Name extends Step> = Name extends 'REG'
+  ? Params
+  : PageParams<(typeof STEPS)[Name]['page']>;
+
+/** A step with what it needs. */
+export type Handing = { [Name in Step]: { step: Name; content: StepContent<Name> } }[Step];
 
 /** The home page opens every step; the diary and the appointment list leave these two to it. */
 export const HOME_STEPS = Object.keys(STEPS) as Step[];
 export const APPOINTMENT_STEPS = HOME_STEPS.filter((step) => step !== 'VISCAN' && step !== 'DEP');
 
-/** Takes a pending hand-off that the asking root page opens, and clears it, so that it opens once. */
-export function takeHandOff(from: HandOff, steps: readonly Step[] = HOME_STEPS): Opening | undefined {
-  const step = steps.find((code) => code === from.activePage);
-  if (!step) return undefined;
-  const opening = STEPS[step](from);
-  clearHandOff(from);
-  return opening;
-}
+/** Opens functions, from their tiles or because another page hands over to them: the one gate to all of them. */
+@Injectable({ providedIn: 'root' })
+export class HandOff {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+  private readonly cashCounterCheck = inject(CashCounterCheck);
 
-export function clearHandOff(from: HandOff): void {
-  from.activePage = null;
-  from.searchContent = null;
-  from.next = null;
+  /** Leaves the pages of a stack and lets its first one open a step. */
+  async over<Name extends Step>(
+    nav: IonNav,
+    step: Name,
+    content: StepContent<Name> | null = null,
+    next: NextStep | null = null,
+  ): Promise<void> {
+    this.resource.activePage = step;
+    this.resource.searchContent = content as Params | null;
+    this.resource.next = next;
+    await nav.popToRoot();
+  }
+
+  /** Opens the step that was handed over, when the asking page opens such; once. */
+  async take(nav: IonNav, steps: readonly Step[] = HOME_STEPS): Promise<void> {
+    const { activePage: step, searchContent, next } = this.resource;
+    if (!step || !steps.includes(step)) return;
+    this.clear();
+    const { page, code } = STEPS[step];
+    const params: Params = step === 'REG' ? { search: searchContent } : { ...searchContent };
+    if (next || step === 'REG' || step === 'SER') params['next'] = next;
+    if (await this.mayOpen(code)) await this.opener.push(nav, page, params);
+  }
+
+  clear(): void {
+    this.resource.activePage = null;
+    this.resource.searchContent = null;
+    this.resource.next = null;
+  }
+
+  /** Opens a function of the home screen. */
+  async open(nav: IonNav, code: string): Promise<void> {
+    if (!code || !(await this.mayOpen(code))) return;
+    const opening = Object.hasOwn(FUNCTIONS, code) ? FUNCTIONS[code] : undefined;
+    if (opening) await this.opener.push(nav, opening.page, opening.params);
+    else this.resource.showError(this.resource.label('N_A_home'));
+  }
+
+  /** Asks for the cash-counter login where a function needs it. */
+  private async mayOpen(code: string): Promise<boolean> {
+    const held = this.resource.allowedDirectives.find((concept) => concept.concept_id === code);
+    const needsLogin = held?.concept_controls?.prerequisites?.requireCashCounterLogin;
+    return !needsLogin || this.cashCounterCheck.require();
+  }
 }

@@ -2,6 +2,7 @@ import { Component, Input, inject } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonNav, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
+import { goBack } from '../core/screen/leaving';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 addIcons({ arrowBack });
@@ -56,6 +57,6 @@ export class PageHeader {
   @Input() title: string | undefined = '';
 
   protected back(): void {
-    void this.nav.pop({ skipIfBusy: true });
+    void goBack(this.nav);
   }
 }

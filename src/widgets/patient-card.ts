@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { ageOf, showDate } from '../core/texts/dates';
-import type { PatientInfo } from '../core/state/types';
+import type { PatientInfo } from '../core/records/patient';
 
 /** Who a patient is: name, age, sex and identifier, and what else is known to tell him from others. */
 @Component({

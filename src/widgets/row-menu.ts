@@ -1,9 +1,9 @@
 import { Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 
-export interface MenuRow {
+export interface MenuRow<Code extends string = string> {
   text: string;
-  code: string;
+  code: Code;
   /** The name of a registered icon. */
   icon?: string;
   red?: boolean;
@@ -38,7 +38,7 @@ export interface MenuRow {
     }
   `,
 })
-export class RowMenu {
-  @Input({ required: true }) rows: MenuRow[] = [];
-  @Output() readonly choose = new EventEmitter<string>();
+export class RowMenu<Code extends string> {
+  @Input({ required: true }) rows: MenuRow<Code>[] = [];
+  @Output() readonly choose = new EventEmitter<Code>();
 }

@@ -121,7 +121,7 @@ describe('server calls', () => {
 
   it('brings a page only the answer to its latest load', async () => {
     const page = TestBed.runInInjectionContext(() => pageServer());
-    let answerFirst = (_: Response) => {};
+    let answerFirst = (() => {}) as (answer: Response) => void;
     fetch.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
     const arrived: unknown[] = [];
     void page.ask(find, { mobile: '1' }).then((reply) => arrived.push(reply));

@@ -1,4 +1,5 @@
 import type { Resource } from './resource';
+import type { Facility } from './types';
 import type { FacilitySettings } from './start-calls';
 
 /** Replaces the settings of the facility before; one that the server leaves out gets its usual value. */
@@ -15,4 +16,11 @@ export function takeFacilitySettings(resource: Resource, settings: FacilitySetti
   resource.registrationParams = settings.registrationParams;
   resource.depositLimitAmount = settings.depositLimitAmount;
   resource.patterns = settings.patterns;
+}
+
+/** Works at a facility from now on; what was known of the one before is forgotten. */
+export function takeFacility(resource: Resource, facility: Facility | undefined): void {
+  Object.assign(resource, { selectedFacility: facility });
+  resource.cashCounter = undefined;
+  takeFacilitySettings(resource, {});
 }

@@ -128,12 +128,13 @@ export class GeneralService {
     if (reply?.data) await takeLabelSets(this.resource, reply.data, languages.length === 0);
   }
 
-  /** Loads the language and registration settings of the selected facility. */
-  async getAlternativeLan(): Promise<void> {
-    const facility = this.resource.selectedFacility?.fId;
-    const reply = await this.server.ask(getAlternativeLanguages, {});
-    if (reply && sameKey(facility, this.resource.selectedFacility?.fId))
+  /** Loads the language and registration settings of the selected facility; false when they could not be had. */
+  async getAlternativeLan(): Promise<boolean> {
+    const facility = this.resource.selectedFacility;
+    const reply = await this.server.ask(getAlternativeLanguages, {}, { tell: 'log' });
+    if (reply && facility === this.resource.selectedFacility)
       takeFacilitySettings(this.resource, reply.data ?? {});
+    return !!reply;
   }
 
   /** Loads the user's cash-counter state at the selected facility; fails when it could not be had. */

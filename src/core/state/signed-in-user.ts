@@ -1,3 +1,4 @@
+import { takeFacility } from './facility-settings';
 import { stopLocation } from './geo';
 import type { Resource } from './resource';
 import type { Facility, UserControls } from './types';
@@ -33,7 +34,7 @@ export function fillSignedInUser(resource: Resource, data: SignInData): void {
     .flatMap((facility) => (Array.isArray(facility.teams) ? facility.teams : []))
     .flatMap(({ teamId, teamName }) => (teamId && teamName ? [{ teamId, name: teamName }] : []));
   resource.facilities = facilities;
-  resource.selectedFacility = data.selectedFacility ?? facilities[0];
+  takeFacility(resource, data.selectedFacility ?? facilities[0]);
   resource.multiFacilityJson = data.multiFacilityJson ?? {};
   resource.isMongoRoutes = data.isMongoRoutes ?? {};
 }

@@ -120,25 +120,16 @@ export interface StartScreen {
   name: string;
 }
 
+/**
+ * The steps that one page may ask the root page to open: patient search, registration, visit, bill, order,
+ * cancelled visit, deposit, booking and refund.
+ */
+export type Step = 'SER' | 'REG' | 'VIS' | 'BIL' | 'ORD' | 'VISCAN' | 'DEP' | 'BAPT' | 'REF';
+
 /** The step that a page asks for after the next one, with what it needs. */
 export interface NextStep {
-  step: string;
-  scope?: { aptData?: Record<string, unknown>; [field: string]: unknown };
+  step: Step;
+  scope?: { aptData?: Params; [field: string]: unknown };
 }
 
 export type Params = Record<string, unknown>;
-
-/** An appointment or visit patient as the pages hand him to each other. */
-export interface PatientInfo {
-  patientId: Key;
-  patientName?: string;
-  age?: string;
-  sex?: string;
-  /** The patient index says `gender` where the visits say `sex`. */
-  gender?: string;
-  dob?: string;
-  mobile?: string;
-  city?: string;
-  facilityId?: Key;
-  [field: string]: unknown;
-}

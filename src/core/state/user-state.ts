@@ -10,6 +10,7 @@ import type {
   NextStep,
   Params,
   StartScreen,
+  Step,
   Team,
   TeamMember,
   TeamTask,
@@ -45,7 +46,8 @@ export class UserState {
   controls?: UserControls;
   teams: Team[] = [];
   facilities: Facility[] = [];
-  selectedFacility?: Facility;
+  /** Changes by `takeFacility` alone, with all that belongs to it. */
+  readonly selectedFacility?: Facility;
 
   // Permissions and home concepts
   allowedDirectives: HomeConcept[] = [];
@@ -87,7 +89,7 @@ export class UserState {
   initiatedSource?: string;
 
   // Hand-off: the page that the root page opens when it is shown again
-  activePage: string | null = null;
+  activePage: Step | null = null;
   searchContent: Params | null = null;
   next: NextStep | null = null;
   aptRefresh = false;

@@ -1,4 +1,4 @@
-import { hundredths, roundTotal, splitCardNo } from './money';
+import { UnreadableAmount, hundredths, readAmount, roundTotal, splitCardNo } from './money';
 
 describe('money', () => {
   it.each([
@@ -10,8 +10,18 @@ describe('money', () => {
     [-2.5, '-2.50'],
     [undefined, '0.00'],
     ['', '0.00'],
+    ['1,250.50', '1250.50'],
+    ['١٢٥٠٫٥', '1250.50'],
+    [' 12 ', '12.00'],
   ])('an amount has two decimals, half up: %s is %s', (amount, text) => {
     expect(roundTotal(amount)).toBe(text);
+  });
+
+  it('what is no amount is an error, never free of charge', () => {
+    for (const text of ['12.5.0', 'free', 'NaN', '1e3', '-']) {
+      expect(readAmount(text)).toBeUndefined();
+      expect(() => hundredths(text)).toThrow(UnreadableAmount);
+    }
   });
 
   it('sums in whole hundredths do not drift', () => {

@@ -1,13 +1,34 @@
-/** Whole hundredths of an amount, half up, so that sums never drift. */
-export function hundredths(amount: number | string | null | undefined): number {
-  const value = Number(amount ?? 0);
+import { plainDigits } from './text-filters';
+
+export type Amount = number | string;
+
+/** An amount that is there but cannot be read: taken for zero, it would mean "free of charge". */
+export class UnreadableAmount extends Error {}
+
+/** Whole hundredths of an amount that was typed or received, half up; nothing when it is none. */
+export function readAmount(amount: Amount | null | undefined): number | undefined {
+  const text = plainDigits(String(amount ?? ''))
+    .replace(/[\s,٬]/g, '')
+    .replace('٫', '.');
+  if (!/^[+-]?(\d+\.?\d*|\.\d+)$/.test(text)) return undefined;
   // The tiny share lifts 1.005, which the machine holds as 1.00499…, to its half.
-  return Number.isFinite(value) ? Math.round(value * 100 * (1 + Number.EPSILON)) : 0;
+  return Math.round(Number(text) * 100 * (1 + Number.EPSILON));
 }
 
+/** Whole hundredths of an amount, so that sums never drift; an absent or empty one is zero. */
+export function hundredths(amount: Amount | null | undefined): number {
+  if (amount == null || String(amount).trim() === '') return 0;
+  const read = readAmount(amount);
+  if (read === undefined) throw new UnreadableAmount(`"${amount}" is no amount.`);
+  return read;
+}
+
+/** Whole hundredths as a text with two decimals. */
+export const amountText = (value: number): string => (value / 100).toFixed(2);
+
 /** An amount as a text with two decimals, half up. */
-export function roundTotal(amount: number | string | null | undefined): string {
-  return (hundredths(amount) / 100).toFixed(2);
+export function roundTotal(amount: Amount | null | undefined): string {
+  return amountText(hundredths(amount));
 }
 
 /** The last four digits of the card that a terminal names in its reference. */

@@ -1,7 +1,11 @@
-/** Keeps the digits of a typed text, leading zeros included; those of Arabic keyboards become 0 to 9. */
+/** A text with the digits of Arabic keyboards as 0 to 9. */
+export function plainDigits(text: string): string {
+  return text.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) % 16));
+}
+
+/** Keeps the digits of a typed text, leading zeros included. */
 export function digitsOnly(text: string | null | undefined, maxLength = Infinity): string {
-  return (text ?? '')
-    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) % 16))
+  return plainDigits(text ?? '')
     .replace(/\D/g, '')
     .slice(0, maxLength);
 }

@@ -1,21 +1,6 @@
 import { centralCall, repositoryCall } from '../../core/server/call';
-import type { Key, PatientInfo } from '../../core/state/types';
-
-/** What is known of the patient that staff look for; birth dates go as YYYY-MM-DD. */
-export interface PatientQuery {
-  firstName?: string;
-  familyName?: string;
-  gender?: string | null;
-  mobile?: string;
-  patientId?: string;
-  dob?: string;
-}
-
-/** Patients who match a query, or one `key`: an identifier, a national id or a mobile number. */
-export const findPatients = repositoryCall<PatientQuery | { key: string }, PatientInfo[]>(
-  'method_mpi',
-  '/find',
-);
+import type { PatientInfo } from '../../core/records/patient';
+import type { Key } from '../../core/state/types';
 
 export const sendPatientId = repositoryCall<
   { notifyOn: 'uhid'; mobile: string; content: PatientInfo },

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonRadio, IonRadioGroup, ModalController } from '@ionic/angular';
+import { closer } from '../../../core/screen/leaving';
+import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, informationCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/records/cash-counter';
@@ -21,7 +22,8 @@ addIcons({ 'bill-info': informationCircleOutline, alertCircleOutline });
 export class SelectCashCounter {
   readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly modals = inject(ModalController);
+
+  readonly close = closer<{ s: 'S' }>();
 
   /** Why the login is asked for, when an action of the user was the cause. */
   reason?: LabelKey;
@@ -37,11 +39,6 @@ export class SelectCashCounter {
     const facilityId = this.resource.selectedFacility?.fId;
     if (!facilityId || !cashCounterCode || !openingBalance) return;
     const body = { facilityId, cashCounterCode, openingBalance };
-    if ((await this.server.save(loginCashCounter, body)).end === 'done')
-      await this.modals.dismiss({ s: 'S' });
-  }
-
-  close(): void {
-    void this.modals.dismiss();
+    if ((await this.server.save(loginCashCounter, body)).end === 'done') await this.close({ s: 'S' });
   }
 }

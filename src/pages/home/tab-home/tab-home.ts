@@ -10,6 +10,7 @@ import { getUserCache } from '../../../core/state/start-calls';
 import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/records/team-tasks';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
+import { FacilityChange } from '../../../flows/facility-change';
 import { TabStack } from './tab-stack';
 import { shownTabs, startTab, type Tab } from './tabs';
 
@@ -26,6 +27,7 @@ addIcons({ apps, calendar, chatbubbles, checkbox, settings });
 export class TabHome implements OnInit {
   readonly resource = inject(Resource);
   private readonly generalService = inject(GeneralService);
+  private readonly facilityChange = inject(FacilityChange);
   private readonly server = pageServer();
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
@@ -40,11 +42,10 @@ export class TabHome implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
+    await this.facilityChange.restore();
     void this.generalService.getUserCatalogs();
-    void this.generalService.getConceptsForGroup('HOMEPAGE');
     void this.getFormData();
     void this.getUserCache();
-    void this.generalService.getAlternativeLan();
     void this.openSocket();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);
     this.open(startTab(this.resource));

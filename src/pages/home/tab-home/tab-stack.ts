@@ -1,5 +1,6 @@
 import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
+import { goBack } from '../../../core/screen/leaving';
 import { loadPage, type PageName } from '../../../app/pages';
 
 /** The pages of one tab, each on top of the one that opened it. */
@@ -24,9 +25,9 @@ export class TabStack implements AfterViewInit {
     for (const event of events) page?.element?.dispatchEvent(new CustomEvent(event));
   }
 
-  /** Goes back one page; tells whether there was one. */
-  async back(): Promise<boolean> {
-    return (await this.nav.canGoBack()) && this.nav.pop();
+  /** Goes back one page, if it lets the user go; tells whether there was one. */
+  back(): Promise<boolean> {
+    return goBack(this.nav);
   }
 
   async backToRoot(): Promise<void> {

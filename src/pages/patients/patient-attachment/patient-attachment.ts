@@ -1,5 +1,6 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { closer } from '../../../core/screen/leaving';
+import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cameraOutline, documentTextOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
@@ -8,7 +9,7 @@ import { Pictures } from '../../../core/screen/pictures';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import { PLACEHOLDER_PHOTO } from '../../../core/state/signed-in-user';
-import type { PatientInfo } from '../../../core/state/types';
+import type { PatientInfo } from '../../../core/records/patient';
 import { fileOf, type PictureSource } from '../../../platform/camera';
 import type { LoadState } from '../../../widgets/list-state';
 import { ModalHeader } from '../../../widgets/modal-header';
@@ -29,12 +30,12 @@ const PHOTO_NAME = 'random.png';
   styleUrl: './patient-attachment.css',
 })
 export class PatientAttachment implements OnInit {
+  readonly dismiss = closer();
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
-  private readonly modals = inject(ModalController);
 
   action: 'PHOTO' | 'DOC' = 'PHOTO';
   patientData!: PatientInfo;
@@ -108,7 +109,7 @@ export class PatientAttachment implements OnInit {
   }
 
   async uploadDoc(): Promise<void> {
-    const choice = await this.dialogs.ask({
+    const choice = await this.dialogs.ask<1 | 2>({
       title: this.resource.label('File_type_alrt_title_pAt'),
       message: this.resource.label('File_type_alrt_msg_pAt'),
       buttons: [
@@ -119,9 +120,5 @@ export class PatientAttachment implements OnInit {
     if (!choice) return;
     await this.opener.modal('Scan', { choice, patient: this.patientData });
     await this.getUploadedDocs();
-  }
-
-  async dismiss(): Promise<void> {
-    await this.modals.dismiss();
   }
 }

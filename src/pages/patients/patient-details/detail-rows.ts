@@ -1,6 +1,7 @@
 import { ageOf } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
-import type { Key, PatientInfo } from '../../../core/state/types';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { Key } from '../../../core/state/types';
 import type { PatientDemographics } from '../patient-calls';
 
 export interface DetailRow {

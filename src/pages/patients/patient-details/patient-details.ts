@@ -2,7 +2,7 @@ import { Component, inject, type OnInit } from '@angular/core';
 import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomEvent } from '@ionic/angular';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
-import type { PatientInfo } from '../../../core/state/types';
+import type { PatientInfo } from '../../../core/records/patient';
 import type { LoadState } from '../../../widgets/list-state';
 import { FORM, PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';

@@ -1,14 +1,15 @@
 import { Component, inject, type OnInit } from '@angular/core';
+import { closer } from '../../../core/screen/leaving';
 import type { NgForm } from '@angular/forms';
-import { ModalController } from '@ionic/angular';
+import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, attach, chevronDown, close } from 'ionicons/icons';
-import { Opener } from '../../../app/pages';
+import { Pick } from '../../../flows/pick';
 import { showDate } from '../../../core/texts/dates';
 import { Pictures } from '../../../core/screen/pictures';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
-import type { PatientInfo } from '../../../core/state/types';
+import type { PatientInfo } from '../../../core/records/patient';
 import { chooseFile } from '../../../platform/files';
 import { pdfOf } from '../../../platform/pdf';
 import { ModalHeader } from '../../../widgets/modal-header';
@@ -26,11 +27,11 @@ addIcons({ add, attach, chevronDown, close });
   styleUrl: './scan.css',
 })
 export class Scan implements OnInit {
+  readonly dismiss = closer();
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly pictures = inject(Pictures);
-  private readonly opener = inject(Opener);
-  private readonly modals = inject(ModalController);
+  private readonly pick = inject(Pick);
 
   choice: 1 | 2 = 1;
   patient!: PatientInfo;
@@ -90,11 +91,7 @@ export class Scan implements OnInit {
     if (!reply) return;
     const listData = (reply.data ?? []).map((type) => ({ code: type.DOC_TYPE, value: type.LONG_DESC }));
     const title = this.resource.label('doc_type_sc');
-    const picked = await this.opener.popover<{ code: string; value: string }>(
-      'PickAppointment',
-      { listData, title, isReason: true },
-      { cssClass: 'popover-full-width' },
-    );
+    const picked = await this.pick.row('isReason', listData, { title });
     if (!picked) return;
     this.docTypeCode = picked.code;
     this.docTypeDesc = picked.value;
@@ -124,9 +121,5 @@ export class Scan implements OnInit {
       failed: 'document_not_uploaded_sc',
     });
     if (end === 'done') await this.dismiss();
-  }
-
-  async dismiss(): Promise<void> {
-    await this.modals.dismiss();
   }
 }

@@ -21,24 +21,34 @@ describe('a chosen patient is handed on', () => {
     ],
     [
       'to the visit of an appointment',
-      { next: { step: 'VIS', scope: { aptData } } },
+      { next: { step: 'VIS' as const, scope: { aptData } } },
       'VIS',
       { appointment: { apt: aptData, patientInfo: patient } },
     ],
     [
       'to a pending booking',
-      { next: { step: 'BAPT', scope: { aptData } } },
+      { next: { step: 'BAPT' as const, scope: { aptData } } },
       'BAPT',
       { aptData: { ...aptData, patient } },
     ],
-    ['to a new booking', { next: { step: 'BAPT' } }, 'BAPT', { patientInfo: patient, fromVisit: 'VISIT' }],
-    ['to whatever else asked', { next: { step: 'VISCAN' }, slot }, 'VISCAN', { patientId: '700123' }],
-  ])('%s', (_, search, activePage, searchContent) => {
-    expect(handOffOf(patient, search)).toEqual({ activePage, searchContent });
+    [
+      'to a new booking',
+      { next: { step: 'BAPT' as const } },
+      'BAPT',
+      { patientInfo: patient, fromVisit: 'VISIT' },
+    ],
+    [
+      'to whatever else asked',
+      { next: { step: 'VISCAN' as const }, slot },
+      'VISCAN',
+      { patientId: '700123' },
+    ],
+  ])('%s', (_, search, step, content) => {
+    expect(handOffOf(patient, search)).toEqual({ step, content });
   });
 
   it('to a visit in the free slot of the diary, with its clinic, practitioner and marks', () => {
-    expect(handOffOf(patient, { slot }).searchContent).toMatchObject({
+    expect(handOffOf(patient, { slot }).content).toMatchObject({
       appointment: {
         apt: {
           slot: { forcedAppoinment: 'Y' },

@@ -1,5 +1,6 @@
-import type { Resource } from '../../../core/state/resource';
-import type { Key, NextStep, Params, PatientInfo } from '../../../core/state/types';
+import type { Handing } from '../../../flows/hand-off';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { Key, NextStep, Params } from '../../../core/state/types';
 
 /** A free slot of today, chosen on the diary board for a patient who is yet to be found. */
 export interface FreeSlot {
@@ -14,30 +15,26 @@ export interface FreeSlot {
 /** "V" registers a walk-in visit, "VC" one by appointment. */
 export type VisitKind = 'V' | 'VC';
 
-type HandOff = Pick<Resource, 'activePage' | 'searchContent'>;
-
 /** The page that the chosen patient is handed on to: what the search was for, else a new visit. */
 export function handOffOf(
   patient: PatientInfo,
   { next, slot, visit }: { next?: NextStep; slot?: FreeSlot; visit?: VisitKind },
-): HandOff {
+): Handing {
   const { patientId } = patient;
-  const activePage = next?.step ?? 'VIS';
+  const step = next?.step ?? 'VIS';
   const aptData = next ? next.scope?.aptData : slot && appointmentOf(slot);
-  if (activePage === 'BAPT') {
-    const searchContent = aptData
+  if (step === 'BAPT') {
+    const content = aptData
       ? { ...next?.scope, aptData: { ...aptData, patient } }
       : { patientInfo: patient, fromVisit: 'VISIT' };
-    return { activePage, searchContent };
+    return { step, content };
   }
-  if (activePage === 'VIS' && aptData) {
-    return { activePage, searchContent: { appointment: { apt: aptData, patientInfo: patient } } };
+  if (step === 'VIS' && aptData) {
+    return { step, content: { appointment: { apt: aptData, patientInfo: patient } } };
   }
-  const byAppointment = activePage === 'VIS' && visit === 'VC';
-  return {
-    activePage,
-    searchContent: byAppointment ? { patientId, actionForApptWalkin: 'QMOPVSTREGBYAPT' } : { patientId },
-  };
+  const byAppointment = step === 'VIS' && visit === 'VC';
+  const content = byAppointment ? { patientId, actionForApptWalkin: 'QMOPVSTREGBYAPT' } : { patientId };
+  return { step, content } as Handing;
 }
 
 /** The free slot as the appointment that a visit is registered for. */

@@ -6,11 +6,15 @@ import { Opener, type PageName } from '../../../app/pages';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
-import type { NextStep, Params, PatientInfo } from '../../../core/state/types';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { NextStep, Params } from '../../../core/state/types';
 import { device } from '../../../platform/device';
+import { HandOff } from '../../../flows/hand-off';
+import { Pick } from '../../../flows/pick';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
-import { printPatientLabel, sendPatientId, type PatientQuery } from '../patient-calls';
+import { type PatientQuery } from '../../../core/records/patient-calls';
+import { printPatientLabel, sendPatientId } from '../patient-calls';
 import { handOffOf, type FreeSlot, type VisitKind } from './next-step';
 
 addIcons({ informationCircle, personAddOutline });
@@ -27,6 +31,8 @@ export class SearchResult {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
+  private readonly pick = inject(Pick);
+  private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
 
   patientData: PatientInfo[] = [];
@@ -42,17 +48,15 @@ export class SearchResult {
     if (this.next || this.selectedSlotData) await this.nextStep(patient);
     else if (this.edit) await this.push('Register', { patientData: patient });
     else {
-      const menu = { type: 'PATOPTIONS', data: patient };
-      const option = await this.opener.popover<string>('FlagMore', menu, { event });
+      const menu = { type: 'PATOPTIONS', data: patient } as const;
+      const option = await this.opener.popover('FlagMore', menu, { event });
       await this.carryOut(option, patient);
     }
   }
 
   async openRegister(): Promise<void> {
-    this.resource.activePage = 'REG';
-    this.resource.searchContent = { ...this.search, slotData: this.selectedSlotData };
-    this.resource.next = this.next ?? null;
-    await this.nav.popToRoot();
+    const content = { ...this.search, slotData: this.selectedSlotData };
+    await this.handOff.over(this.nav, 'REG', content, this.next);
   }
 
   private async carryOut(option: string | undefined, patient: PatientInfo): Promise<void> {
@@ -80,8 +84,8 @@ export class SearchResult {
   private async nextStep(patient: PatientInfo, visit?: VisitKind): Promise<void> {
     if (!patient.patientId) return;
     const { next, selectedSlotData: slot } = this;
-    Object.assign(this.resource, handOffOf(patient, { next, slot, visit }));
-    await this.nav.popToRoot();
+    const { step, content } = handOffOf(patient, { next, slot, visit });
+    await this.handOff.over(this.nav, step, content);
   }
 
   private async openAttachments(action: 'PHOTO' | 'DOC', patientData: PatientInfo): Promise<void> {
@@ -89,9 +93,7 @@ export class SearchResult {
   }
 
   private async printPatientPop(patient: PatientInfo): Promise<void> {
-    const question = { isPatientPrint: true, patientForPrint: patient };
-    const place = { cssClass: 'popover-full-width-force' };
-    if ((await this.opener.popover<string>('PickAppointment', question, place)) !== 'Y') return;
+    if ((await this.pick.answer('isPatientPrint', { patientForPrint: patient })) !== 'Y') return;
     const { patientId, facilityId = this.resource.selectedFacility?.fId } = patient;
     const deviceId = await device.uuid();
     const label = { facilityId, deviceId, reportId: '', info: { patientId } } as const;

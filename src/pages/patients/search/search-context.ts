@@ -1,5 +1,5 @@
 import { readDate, showDate } from '../../../core/texts/dates';
-import type { PatientQuery } from '../patient-calls';
+import type { PatientQuery } from '../../../core/records/patient-calls';
 
 /** What an appointment tells of a patient who has no identifier yet; `dob` as DD/MM/YYYY. */
 export interface SearchContext {

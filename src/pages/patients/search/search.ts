@@ -10,7 +10,7 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { NextStep } from '../../../core/state/types';
 import { FORM, PAGE } from '../../../widgets/page';
-import { findPatients, type PatientQuery } from '../patient-calls';
+import { findPatients, type PatientQuery } from '../../../core/records/patient-calls';
 import type { FreeSlot } from '../search-result/next-step';
 import { queryFrom, type SearchContext } from './search-context';
 

@@ -1,5 +1,6 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { PopoverController } from '@ionic/angular';
+import { closer } from '../../../core/screen/leaving';
+import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeCircle, copy, print, wallet } from 'ionicons/icons';
 import { Dialogs } from '../../../core/screen/dialogs';
@@ -7,9 +8,10 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { clipboard } from '../../../platform/clipboard';
 import { device } from '../../../platform/device';
+import type { PatientInfo } from '../../../core/records/patient';
 import { PRIORITY_ICONS } from '../../../widgets/priority-icons';
 import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
-import { menuRows, type MenuRecord, type MenuType } from './menus';
+import { menuRows, type MenuCode, type MenuRecord, type MenuType } from './menus';
 
 addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
 
@@ -33,15 +35,16 @@ addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
   `,
 })
 export class FlagMore implements OnInit {
-  private readonly popovers = inject(PopoverController);
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
 
+  readonly close = closer<MenuCode>();
+
   type!: MenuType;
   /** The record that the menu is about. */
-  data?: MenuRecord;
+  data?: MenuRecord & Partial<PatientInfo>;
 
-  rows: MenuRow[] = [];
+  rows: MenuRow<MenuCode>[] = [];
   deviceId = '';
 
   async ngOnInit(): Promise<void> {
@@ -49,14 +52,14 @@ export class FlagMore implements OnInit {
     if (this.type === 'MYDEVICE') this.deviceId = (await device.uuid()) ?? '';
   }
 
-  choose(code: string): void {
+  choose(code: MenuCode): void {
     if (this.type === 'MYDEVICE') void this.copy();
-    else void this.popovers.dismiss(code);
+    else void this.close(code);
   }
 
   private async copy(): Promise<void> {
     const copied = !!this.deviceId && (await clipboard.copy(this.deviceId));
-    void this.popovers.dismiss();
+    void this.close();
     if (copied) void this.dialogs.toast(this.resource.label('copied_to_clip_sign'));
     else this.resource.showError(new Error('The clipboard took nothing.'));
   }

@@ -30,12 +30,12 @@ const cancellableOrder = (order: MenuRecord | undefined) =>
   order?.cancelledAllowed !== 'N' && order?.lineOrderStatusText !== 'Cancelled';
 const cancellableBill = (bill: MenuRecord | undefined) => !!bill && bill.episodeType !== 'R';
 
-const CANCEL_BILL: Entry = {
+const CANCEL_BILL = {
   code: 'CANCEL',
   icon: 'close-circle',
   label: 'cancel_bill_fMore',
   offered: (bill, { allowCancelBill }) => allowCancelBill && cancellableBill(bill),
-};
+} as const satisfies Entry;
 
 const MENUS = {
   ORDER: [
@@ -74,18 +74,23 @@ const MENUS = {
     { code: 'SETTLE', icon: 'wallet', label: 'settle_bill_fMore' },
   ],
   MYDEVICE: [{ code: 'COPY', icon: 'copy', label: 'copy_device_id_fMore' }],
-} satisfies Record<string, Entry[]>;
+} as const satisfies Record<string, readonly Entry[]>;
 
 export type MenuType = keyof typeof MENUS;
+export type MenuCode = (typeof MENUS)[MenuType][number]['code'];
 
 /** The rows of a menu for a record and a user, with their texts. */
-export function menuRows(type: MenuType, record: MenuRecord | undefined, rights: Rights): MenuRow[] {
-  const entries: Entry[] = MENUS[type] ?? [];
+export function menuRows(
+  type: MenuType,
+  record: MenuRecord | undefined,
+  rights: Rights,
+): MenuRow<MenuCode>[] {
+  const entries: readonly Entry[] = MENUS[type] ?? [];
   const functions = rights.homeDirectives.flat();
   return entries.flatMap(({ code, icon, label, home, offered }) => {
     const held = functions.filter((row) => row.concept_id === home).at(-1);
     if ((home && !held) || offered?.(record, rights) === false) return [];
     const text = label ? rights.label(label) : localName(held?.concept_name, held?.localLabel, rights.lang);
-    return [{ code, icon, text }];
+    return [{ code: code as MenuCode, icon, text }];
   });
 }

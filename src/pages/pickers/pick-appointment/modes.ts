@@ -1,7 +1,8 @@
 import { showDate } from '../../../core/texts/dates';
 import type { MasterReason } from '../../../core/records/master-calls';
 import type { Resource } from '../../../core/state/resource';
-import type { Key, PatientInfo } from '../../../core/state/types';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { Key } from '../../../core/state/types';
 import type { Choice, ChoiceGroup, ChoiceWay } from '../../../widgets/choice-list';
 import type { YesNoQuestion } from '../../../widgets/yes-no';
 

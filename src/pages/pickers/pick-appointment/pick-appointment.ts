@@ -1,5 +1,6 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { PopoverController } from '@ionic/angular';
+import { closer } from '../../../core/screen/leaving';
+import {} from '@ionic/angular';
 import { Resource } from '../../../core/state/resource';
 import { ChoiceList } from '../../../widgets/choice-list';
 import { YesNo } from '../../../widgets/yes-no';
@@ -27,8 +28,9 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
   styles: ':host { min-height: 0; }',
 })
 export class PickAppointment implements OnInit, PickParams<never>, Partial<Record<ModeName, boolean>> {
-  private readonly popovers = inject(PopoverController);
   private readonly resource = inject(Resource);
+
+  readonly close = closer<unknown>();
 
   listData?: never[];
   title?: string;
@@ -54,9 +56,5 @@ export class PickAppointment implements OnInit, PickParams<never>, Partial<Recor
   ngOnInit(): void {
     const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]);
     if (mode) this.picker = MODES[mode](this, this.resource);
-  }
-
-  close(choice: unknown): void {
-    void this.popovers.dismiss(choice);
   }
 }

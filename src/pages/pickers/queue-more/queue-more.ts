@@ -1,5 +1,6 @@
-import { Component, inject, type OnInit } from '@angular/core';
-import { PopoverController } from '@ionic/angular';
+import { Component, type OnInit } from '@angular/core';
+import { closer } from '../../../core/screen/leaving';
+import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendar, call, checkmark, closeCircle, create, documentText, people } from 'ionicons/icons';
 import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
@@ -29,7 +30,7 @@ addIcons({
   template: '<app-row-menu [rows]="rows" (choose)="close($event)" />',
 })
 export class QueueMore implements OnInit {
-  private readonly popovers = inject(PopoverController);
+  readonly close = closer<string>();
 
   moreList: MoreAction[] = [];
   rows: MenuRow[] = [];
@@ -41,9 +42,5 @@ export class QueueMore implements OnInit {
       code,
       red: code === 'FORCEBOOK',
     }));
-  }
-
-  close(code: string): void {
-    void this.popovers.dismiss(code);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, type OnInit } from '@angular/core';
+import { Component, inject, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { Dialogs } from '../../../core/screen/dialogs';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -19,6 +19,7 @@ import {
   type Speciality,
   type VisitType,
 } from '../../../core/records/master-calls';
+import { closer } from '../../../core/screen/leaving';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { pageServer, type AskOptions } from '../../../core/server/server';
@@ -30,6 +31,9 @@ import { visitAlert, type ActiveVisit } from './active-visits';
 type Row = Partial<
   Clinic & Practitioner & Service & VisitType & BillingGroup & MasterReason & Speciality & ContactReason
 >;
+
+/** One row, a service and visit type for the diary, or the choices of a whole walk. */
+type ClinicPick = Row | ClinicPickRecord | { service?: Row; visit?: Row };
 
 /** The lists by the number that openers ask for them with. */
 const NUMBERED = ['clinic', 'practitioner', 'service', 'type', 'billing', 'visitReasons'] as const;
@@ -55,7 +59,7 @@ interface Step {
   selector: 'page-searchClinic',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
   template: `
-    <app-modal-header [title]="steps[at].title | translate" (closed)="dismiss()" />
+    <app-modal-header [title]="steps[at].title | translate" (closed)="leave()" />
     <ion-content>
       <app-searchable-list
         [source]="steps[at].rows"
@@ -68,6 +72,8 @@ interface Step {
   `,
 })
 export class SearchClinic implements OnInit {
+  readonly close = closer<ClinicPick>();
+
   facilityId?: Key;
   multistep = false;
   /** The one list to choose from, by its place in `NUMBERED`. */
@@ -89,7 +95,6 @@ export class SearchClinic implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected at: StepName = 'clinic';
   private lists?: ClinicLists;
@@ -173,7 +178,7 @@ export class SearchClinic implements OnInit {
     }
   }
 
-  dismiss(): Promise<void> {
+  leave(): Promise<void> {
     return this.close({ close: true, ...this.chosen } as ClinicPickRecord);
   }
 
@@ -239,10 +244,5 @@ export class SearchClinic implements OnInit {
     const payerType = this.nonBilling ? 'C' : billingType === 'O' ? 'X' : billingType;
     const reply = await this.server.ask(listBillingGroups, { facilityId, clinicCode, payerType });
     return reply && (this.resource.billingGroup = reply.data);
-  }
-
-  private async close(result: Row | ClinicPickRecord | { service?: Row; visit?: Row }): Promise<void> {
-    // A quick reply may close the picker while it still opens, and a late one must not close the page below.
-    await this.host.closest('ion-modal')?.dismiss(result);
   }
 }

@@ -1,5 +1,6 @@
-import { Component, inject, type OnInit } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
+import { Component, type OnInit } from '@angular/core';
+import { closer } from '../../../core/screen/leaving';
+import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark } from 'ionicons/icons';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -23,7 +24,7 @@ interface Columns {
       <ion-list lines="full">
         @for (row of fArray; track row) {
           <ion-item button [detail]="false" (click)="close(row)">
-            <ion-label class="ion-text-wrap">{{ row[columns.text] }}</ion-label>
+            <ion-label class="ion-text-wrap">{{ textOf(row, columns) }}</ion-label>
             @if (isCurrent(row, columns)) {
               <ion-icon
                 slot="end"
@@ -41,9 +42,9 @@ interface Columns {
   styles: 'ion-list { padding: 0; }',
 })
 export class SelectFacility implements OnInit {
-  private readonly popovers = inject(PopoverController);
+  readonly close = closer<object>();
 
-  fArray?: Params[];
+  fArray?: object[];
   fId?: Key;
   isTown = false;
   isPrefix = false;
@@ -58,11 +59,11 @@ export class SelectFacility implements OnInit {
     if (!this.lists.length) this.lists.push({ key: 'fId', text: 'name' });
   }
 
-  isCurrent(row: Params, { key }: Columns): boolean {
-    return sameKey(row[key] as Key, this.fId);
+  textOf(row: object, { text }: Columns): unknown {
+    return (row as Params)[text];
   }
 
-  close(row: Params): void {
-    void this.popovers.dismiss(row);
+  isCurrent(row: object, { key }: Columns): boolean {
+    return sameKey((row as Params)[key] as Key, this.fId);
   }
 }

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, ModalController } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
+import { closer } from '../../../core/screen/leaving';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { ModalHeader } from '../../../widgets/modal-header';
@@ -40,17 +41,13 @@ import { countriesIn, type Country } from '../phone-numbers';
 })
 export class CountryCode {
   private readonly resource = inject(Resource);
-  private readonly modals = inject(ModalController);
+  readonly dismiss = closer();
 
   readonly allCountries = async () => countriesIn(this.resource.lang ?? 'en');
 
   setCountryCode({ dialCode, iso }: Country): void {
     this.resource.default_isd_code = dialCode;
     this.resource.default_isd_name = iso;
-    this.dismiss();
-  }
-
-  dismiss(): void {
-    void this.modals.dismiss('');
+    void this.dismiss();
   }
 }

@@ -1,16 +1,8 @@
 import { Component, inject } from '@angular/core';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonHeader,
-  IonIcon,
-  IonTitle,
-  IonToolbar,
-  ModalController,
-} from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { warning } from 'ionicons/icons';
+import { closer } from '../../../core/screen/leaving';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import type { UpdateEntry } from '../../../core/state/start-calls';
@@ -38,7 +30,7 @@ const BUILD = {
 })
 export class VersionCheckPage {
   private readonly resource = inject(Resource);
-  private readonly modals = inject(ModalController);
+  readonly close = closer();
 
   updateInfo: UpdateEntry[] = [];
 
@@ -55,10 +47,6 @@ export class VersionCheckPage {
       { title: 'Fixes_vC', lines: updates?.bugs ?? [] },
     ] as const;
     return parts.filter(({ lines }) => lines.length);
-  }
-
-  close(): void {
-    void this.modals.dismiss();
   }
 
   async download({ controls }: UpdateEntry, address = ''): Promise<void> {

@@ -1,0 +1,43 @@
+import type { Key } from '../state/types';
+import type { BookingType } from './appointment';
+
+/** A visit, wherever visits are listed. */
+export interface Visit {
+  facilityId?: Key;
+  patientId: Key;
+  patientName?: string;
+  /** "34Y" */
+  age?: string;
+  sex?: string;
+  /** YYYY-MM-DD */
+  dob?: string;
+  mobile?: string;
+  encounterId: Key;
+  /** "O" for an outpatient visit, "R" for a registration. */
+  episodeType?: string;
+  clinicCode?: string;
+  clinicName?: string;
+  specialityCode?: string;
+  attendPractitionerId?: string;
+  practitionerName?: string;
+  serviceName?: string;
+  visitTypeDesc?: string;
+  /** YYYY-MM-DD */
+  visitDate?: string;
+  /** YYYY-MM-DDTHH:mm:ss */
+  visitDateTime?: string;
+  visitStatusCode?: string;
+  visitStatusDesc?: string;
+  /** The name of who pays. */
+  billingGroup?: string;
+  unbilledAmount?: string | number;
+  appointmentNo?: Key;
+  appointmentTime?: string;
+  bookingType?: BookingType;
+}
+
+const CHECKED_OUT = '08';
+const CANCELLED = '99';
+
+export const isOpen = ({ visitStatusCode }: Pick<Visit, 'visitStatusCode'>): boolean =>
+  visitStatusCode !== CHECKED_OUT && visitStatusCode !== CANCELLED;
