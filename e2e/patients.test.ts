@@ -62,7 +62,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
       .received('/find')
       .map((call) => call.body)
       .slice(1),
-    [{ gender: 'M', mobile: '55012345', locale: 'en' }],
+    [{ gender: null, mobile: '55012345', locale: 'en' }],
   );
 
   await choose(phone, layla, 'Register visit');
@@ -81,7 +81,7 @@ test('a clerk who finds nobody registers the patient with what she has typed', a
 
   await phone.getByText(text('No_patients_match_sR')).waitFor();
   await phone.getByRole('button', { name: text('register_new_patient_sR') }).click();
-  const typed = { gender: 'M', firstName: 'Zoe', dob: '1990-03-25' };
+  const typed = { gender: null, firstName: 'Zoe', dob: '1990-03-25' };
   assert.deepEqual(await openedWith(phone, 'Register'), { search: typed, next: null });
 });
 

@@ -26,3 +26,8 @@ export function rowsMatching<Row>(
     ),
   );
 }
+
+/** A text without the invisible marks that come along when it is pasted, such as those of writing direction. */
+export function withoutMarks(text: string): string {
+  return text.replace(/[\u00ad\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g, '');
+}

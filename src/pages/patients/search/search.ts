@@ -1,5 +1,4 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import type { NgForm } from '@angular/forms';
 import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
@@ -9,7 +8,9 @@ import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { NextStep } from '../../../core/state/types';
-import { FORM, PAGE } from '../../../widgets/page';
+import { FORM } from '../../../widgets/form';
+import type { Option } from '../../../widgets/form/choice-field';
+import { PAGE } from '../../../widgets/page';
 import { findPatients, type PatientQuery } from '../../../core/records/patient-calls';
 import type { FreeSlot } from '../search-result/next-step';
 import { queryFrom, type SearchContext } from './search-context';
@@ -37,7 +38,13 @@ export class Search implements OnInit {
   /** The free slot of today that the patient is to get. */
   params?: FreeSlot;
 
-  query: PatientQuery = { gender: 'M' };
+  /** Neither is chosen at first: a search for one finds nobody of the other. */
+  readonly genders: Option[] = [
+    { value: 'M', text: this.resource.label('male_srh') },
+    { value: 'F', text: this.resource.label('female_srh') },
+  ];
+
+  query: PatientQuery = { gender: null };
 
   readonly birthDateError = birthDateError;
   readonly mobileError = (mobile: string): LabelKey | undefined => {
@@ -60,12 +67,10 @@ export class Search implements OnInit {
   }
 
   clear(): void {
-    this.query = { gender: 'M' };
+    this.query = { gender: null };
   }
 
-  async openSearchResult(form: NgForm): Promise<void> {
-    form.control.markAllAsTouched();
-    if (form.invalid) return;
+  async openSearchResult(): Promise<void> {
     const { next, edit, params: selectedSlotData } = this;
     const search = { ...this.query, dob: this.query.dob || undefined };
     const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh' });

@@ -1,0 +1,40 @@
+import { Component, Input } from '@angular/core';
+import { showDate } from '../../core/texts/dates';
+import { FieldFrame } from './field-frame';
+import { FormField } from './form-field';
+
+/** A day, kept as YYYY-MM-DD and shown as 02/01/2027 on every phone; the phone's own picker chooses it. */
+@Component({
+  selector: 'app-date-field',
+  imports: [FieldFrame],
+  template: `
+    <app-field-frame [field]="this">
+      <div class="day">
+        <span class="ltr" aria-hidden="true">{{ shown }}</span>
+        <input
+          #input
+          type="date"
+          [id]="id"
+          [min]="min"
+          [max]="max"
+          [disabled]="disabled"
+          [value]="value ?? ''"
+          [attr.aria-invalid]="!!error || null"
+          [attr.aria-required]="required || null"
+          [attr.aria-describedby]="error ? id + '-error' : null"
+          (change)="take(input.value)"
+          (blur)="touched = true"
+        />
+      </div>
+    </app-field-frame>
+  `,
+  styleUrls: ['./input.css', './date-field.css'],
+})
+export class DateField extends FormField {
+  @Input() min = '';
+  @Input() max = '';
+
+  protected get shown(): string {
+    return showDate(this.value, 'field');
+  }
+}

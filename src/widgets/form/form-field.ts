@@ -1,0 +1,69 @@
+import { Directive, ElementRef, EventEmitter, Input, Output, inject, type OnDestroy } from '@angular/core';
+import { Resource } from '../../core/state/resource';
+import type { LabelKey } from '../../core/texts/labels';
+import { Form } from './form';
+
+let count = 0;
+
+/** A field as its form and its frame see it. */
+export interface AnyField {
+  readonly id: string;
+  readonly element: HTMLElement;
+  readonly label: string;
+  readonly required: boolean;
+  readonly problem?: string;
+  readonly error?: string;
+  touched: boolean;
+}
+
+/** What all fields share: label, value, whether it is needed, and what is wrong with it. */
+@Directive()
+export abstract class FormField<Value = string> implements AnyField, OnDestroy {
+  @Input({ required: true }) label!: string;
+  @Input() value?: Value | null;
+  @Output() readonly valueChange = new EventEmitter<Value>();
+  @Input() required = false;
+  /** What is read when a needed value is missing; a general text without it. */
+  @Input() missing?: string;
+  /** Says what is wrong with a value that is there. It may look at other fields, too: it is asked at every turn. */
+  @Input() rule?: (value: Value) => LabelKey | undefined;
+  @Input() disabled = false;
+
+  readonly id = `field-${++count}`;
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly resource = inject(Resource);
+  private readonly form = inject(Form, { optional: true });
+  /** The user has left the field or wanted to go on: what is wrong may be shown. */
+  touched = false;
+
+  constructor() {
+    this.form?.fields.add(this);
+  }
+
+  ngOnDestroy(): void {
+    this.form?.fields.delete(this);
+  }
+
+  protected get isEmpty(): boolean {
+    return this.value == null || this.value === '';
+  }
+
+  /** What is wrong now, whether it is shown or not. */
+  get problem(): string | undefined {
+    if (this.disabled) return undefined;
+    if (this.isEmpty)
+      return this.required ? this.missing || this.resource.label('field_is_missing_form') : undefined;
+    const wrong = this.rule?.(this.value as Value);
+    return wrong && this.resource.label(wrong);
+  }
+
+  get error(): string | undefined {
+    return this.touched ? this.problem : undefined;
+  }
+
+  protected take(value: Value): void {
+    if (value === this.value) return;
+    this.value = value;
+    this.valueChange.emit(value);
+  }
+}

@@ -1,0 +1,8 @@
+import { ChoiceField } from './choice-field';
+import { DateField } from './date-field';
+import { Form } from './form';
+import { PickerField } from './picker-field';
+import { TextField } from './text-field';
+
+/** What the user fills in. */
+export const FORM = [ChoiceField, DateField, Form, PickerField, TextField] as const;

@@ -1,0 +1,32 @@
+import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { FieldFrame } from './field-frame';
+import { FormField } from './form-field';
+
+/** Shows what was picked, and asks the page to open its picker: `[value]` is the text of the picked row. */
+@Component({
+  selector: 'app-picker-field',
+  imports: [FieldFrame],
+  template: `
+    <app-field-frame [field]="this">
+      <button
+        type="button"
+        [id]="id"
+        [disabled]="disabled"
+        [attr.aria-labelledby]="id + '-label ' + id"
+        [attr.aria-describedby]="error ? id + '-error' : null"
+        (click)="pick.emit($event)"
+      >
+        @if (isEmpty) {
+          <span class="placeholder">{{ placeholder }}</span>
+        } @else {
+          {{ value }}
+        }
+      </button>
+    </app-field-frame>
+  `,
+  styleUrl: './picker-field.css',
+})
+export class PickerField extends FormField {
+  @Input() placeholder = '';
+  @Output() readonly pick = new EventEmitter<Event>();
+}
