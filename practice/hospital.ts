@@ -137,7 +137,8 @@ export class PracticeHospital {
         throw new Failure(trouble.message ?? 'The server is not well.', trouble.status, trouble.retryCount);
       }
       if (trouble?.kind === 'refuse') throw new Refusal(trouble.message ?? 'The server refuses this.');
-      const missing = needs.filter((field) => body[field] === undefined || body[field] === '');
+      const needed = call.saves ? [...needs, 'saveId'] : needs;
+      const missing = needed.filter((field) => body[field] === undefined || body[field] === '');
       if (missing.length) throw new Failure(`${call.path} lacks ${missing.join(', ')}.`, 400);
       const answer = await this.once(call, body, () =>
         handle(body as never, { world: this.world, staff: staff as Staff }),

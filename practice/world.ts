@@ -7,6 +7,7 @@ import { newPapers, type Papers } from './documents';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
 import type { CardPayment } from './terminal';
+import type { PracticeVisit } from './visits';
 
 export interface Staff {
   personId: string;
@@ -51,6 +52,8 @@ export interface World {
   tasks: TeamTask[];
   papers: Papers;
   patients: PatientRecord[];
+  /** Every visit, past ones too; what was booked and not kept stands among the appointments. */
+  visits: PracticeVisit[];
 }
 
 const names = (en: string, ar: string) => ({
@@ -96,5 +99,6 @@ export function newWorld(): World {
     tasks: newTasks(),
     papers: newPapers(),
     patients: townspeople(),
+    visits: [],
   };
 }

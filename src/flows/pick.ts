@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Opener, type PageParams, type PopoverPlace } from '../app/pages';
 import type { Appointment } from '../core/records/appointment';
-import type { OpenBill } from '../core/records/bill';
+import type { Bill } from '../core/records/bill';
 import type { ClinicPickRecord } from '../core/records/master-calls';
 import type { PatientInfo } from '../core/records/patient';
 import type { Visit } from '../core/records/visit';
@@ -11,7 +11,7 @@ export interface PatientEntry {
   patientInfo: PatientInfo;
   appointments?: Appointment[];
   encounters?: Visit[];
-  unsettled?: OpenBill[];
+  unsettled?: Bill[];
 }
 
 /** What the user chose from such entries. */
@@ -19,7 +19,7 @@ export interface PickedEntry {
   patientInfo: PatientInfo;
   appointment?: Appointment;
   encounter?: Visit;
-  bill?: OpenBill;
+  bill?: Bill;
   billData?: PatientEntry;
   /** The patient alone, for a look at the bills. */
   patientSelect?: object;

@@ -40,3 +40,26 @@ export interface Appointment {
   /** "FUTURE APPOINTMENT", "DNA", "CANCELLED" and the states of visits, never translated. */
   visitStatusDesc?: string;
 }
+
+/** What some servers call the fields of an appointment, or of a visit listed as one. */
+const OTHER_NAMES: { [Field in keyof Appointment]?: string[] } = {
+  appointmentNo: ['apptRefno', 'apptId'],
+  appointmentTime: ['apptTime', 'time'],
+  practitionerId: ['attendPractitionerId'],
+  allowPracChange: ['apptPracChangeAllowClinic'],
+  patientGender: ['gender'],
+  patientDob: ['dateOfBirth'],
+  mobile: ['mobileNo'],
+  visitDateTime: ['visitAdmDateTime'],
+  visitStatusDesc: ['queueStatus'],
+};
+
+/** An appointment as any server sends it, under the names that the pages know. */
+export function readAppointment(row: object): Appointment {
+  const read: Record<string, unknown> = { ...row };
+  for (const [field, others] of Object.entries(OTHER_NAMES)) {
+    const held = [field, ...others].find((name) => read[name] != null);
+    if (held) read[field] = read[held];
+  }
+  return read as unknown as Appointment;
+}

@@ -1,4 +1,5 @@
 import type { Key } from '../state/types';
+import type { Amount } from '../texts/money';
 import type { BookingType } from './appointment';
 
 /** A visit, wherever visits are listed. */
@@ -30,14 +31,14 @@ export interface Visit {
   visitStatusDesc?: string;
   /** The name of who pays. */
   billingGroup?: string;
-  unbilledAmount?: string | number;
+  unbilledAmount?: Amount;
   appointmentNo?: Key;
   appointmentTime?: string;
   bookingType?: BookingType;
 }
 
-const CHECKED_OUT = '08';
-const CANCELLED = '99';
+export const CHECKED_OUT = '08';
+export const CANCELLED = '99';
 
 export const isOpen = ({ visitStatusCode }: Pick<Visit, 'visitStatusCode'>): boolean =>
   visitStatusCode !== CHECKED_OUT && visitStatusCode !== CANCELLED;

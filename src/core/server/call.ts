@@ -26,6 +26,8 @@ interface CallShape {
   fixed?: Record<string, unknown>;
   /** The answer is the data alone, without the `status` around it. */
   bare?: boolean;
+  /** Must not happen twice: the server takes it only with a `saveId`, which `save` adds. */
+  saves?: boolean;
 }
 
 /**
@@ -43,7 +45,7 @@ export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<
   types?: (body: Body) => [Data, Reply];
 }
 
-type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare'>>;
+type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare' | 'saves'>>;
 
 /** A call of the central API for the signed-in user. It carries `locale` unless told otherwise. */
 export function centralCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(

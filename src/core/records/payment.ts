@@ -1,0 +1,62 @@
+import type { TerminalStatus } from './terminal';
+
+/** One part of a payment in several modes, in whole units of the currency. */
+export interface Settlement {
+  settlementType: 'CA' | 'CR';
+  settlementAmount: string;
+  /** The last four digits of a card. */
+  settlementDocRef: string | null;
+  /** The approval number of a card. */
+  bankCode: string | null;
+}
+
+interface Modes {
+  /** Cash, both ways. */
+  CA: { settlementDocRef: null; bankCode: null };
+  /** A card: its last four digits and the approval number, typed or told by the terminal. */
+  CR: {
+    settlementDocRef: string;
+    bankCode: string;
+    resHeader?: TerminalStatus;
+    posTransactionId?: string;
+  };
+  /** A wallet: the wallet's own number of the payment, and the order that was paid. */
+  PAYTM: { settlementDocRef: string; bankCode: ''; transactionId: string };
+  /** Paid in advance: the reference, and its transaction. */
+  ON: { settlementDocRef: string; bankCode: ''; transactionId: string };
+  /** A cheque: its number, the bank's code, its date as DD/MM/YYYY, and the branch. */
+  CHQ: { settlementDocRef: string; bankCode: string; chequeDate: string; bankBranch: string };
+  ML: { settlementDocRef: null; bankCode: null; settlements: Settlement[] };
+}
+
+export type PaymentMode = keyof Modes;
+
+/** What a save tells of the payment in one mode. */
+export type PaymentIn<Mode extends PaymentMode> = {
+  [Type in Mode]: { paymentType: Type; settlementType: Type } & Modes[Type];
+}[Mode];
+
+/** What a save tells of its payment; nothing where nothing is due. */
+export type PaymentFields = PaymentIn<PaymentMode> | { paymentType?: never; settlementType?: never };
+
+/** A discount that is given with a save. */
+export interface DiscountFields {
+  /** Whether `discount` is a percentage or an amount. */
+  disType?: 'P' | 'A';
+  /** As it was typed. */
+  discount?: string;
+  /** What it takes off, as an amount. */
+  discAmount?: string;
+  discountReasonCode?: string;
+  discountReason?: string;
+}
+
+/** What comes of a save that was paid for. */
+export interface PaidBill {
+  billNo: string;
+  receiptNo?: string;
+  billAmount: string;
+  paidAmount: string;
+  /** The bill and receipt as an HTML document. */
+  printFormat: string;
+}
