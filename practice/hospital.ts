@@ -11,14 +11,28 @@ import { catalogue } from './catalogue';
 import { documents } from './documents';
 import { masters } from './masters';
 import { patients } from './patients';
+import { prepaid } from './prepaid';
 import { security } from './security';
 import { sockets } from './sockets';
 import { start } from './start';
 import { team } from './team';
 import { terminal } from './terminal';
+import { wallet } from './wallet';
 import { newWorld, type Staff, type World } from './world';
 
-const SUBJECTS = [start, security, catalogue, team, cashCounters, terminal, masters, patients, documents];
+const SUBJECTS = [
+  start,
+  security,
+  catalogue,
+  team,
+  cashCounters,
+  terminal,
+  wallet,
+  prepaid,
+  masters,
+  patients,
+  documents,
+];
 
 /** How a server misbehaves at the next call of a path. */
 export type Trouble =

@@ -12,14 +12,17 @@ export interface CardPayment {
   terminal: string;
   amount: string | number;
   state: 'open' | 'paid' | 'cancelled';
+  /** The id of the save that was paid with it. */
+  usedBy?: unknown;
 }
 
-/** The card terminals of the hospital, whose customers pay at once. */
+/** The card terminals of the hospital. */
 export function terminal(answers: Answers): void {
   answers.on(
     uploadTransaction,
     ['totalAmount', 'paymentAmount', 'initiatedSource'],
     ({ paymentAmount: amount, initiatedSource }, { world }) => {
+      if (!(Number(amount) > 0)) throw new Refusal('The terminal takes no such amount.');
       const transactionId = `POS${world.cardPayments.length + 1}`;
       world.cardPayments.push({ transactionId, terminal: initiatedSource!, amount, state: 'open' });
       return { transactionId };
@@ -29,8 +32,10 @@ export function terminal(answers: Answers): void {
   answers.on(getTransactionStatus, ['transactionId', 'initiatedSource'], ({ transactionId }, { world }) => {
     const payment = paymentOf(world, transactionId);
     if (payment.state === 'cancelled') throw new Refusal('This payment was cancelled.');
-    payment.state = 'paid';
-    return { approvalNo: '004711', instrumentReference: '411111******0042' };
+    if (world.customersPay) payment.state = 'paid';
+    return payment.state === 'paid'
+      ? { approvalNo: '004711', instrumentReference: '411111******0042' }
+      : { responseText: 'Waiting for the card' };
   });
 
   answers.on(

@@ -6,8 +6,10 @@ import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/co
 import { newPapers, type Papers } from './documents';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
+import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
 import type { CardPayment } from './terminal';
 import type { PracticeVisit } from './visits';
+import type { WalletOrder } from './wallet';
 
 export interface Staff {
   personId: string;
@@ -49,6 +51,10 @@ export interface World {
   clinics: PracticeClinic[];
   cashCounters: Record<string, CashCounterRow[]>;
   cardPayments: CardPayment[];
+  /** Customers pay at a card terminal as soon as it asks them; off, they hesitate. */
+  customersPay: boolean;
+  walletOrders: WalletOrder[];
+  paidInAdvance: PaidInAdvance[];
   tasks: TeamTask[];
   papers: Papers;
   patients: PatientRecord[];
@@ -96,6 +102,9 @@ export function newWorld(): World {
     clinics: newClinics(),
     cashCounters: newCashCounters(),
     cardPayments: [],
+    customersPay: true,
+    walletOrders: [],
+    paidInAdvance: newPaidInAdvance(),
     tasks: newTasks(),
     papers: newPapers(),
     patients: townspeople(),
