@@ -16,7 +16,8 @@ export interface PracticeClinic {
 export interface PracticePractitioner {
   practitionerId: string;
   specialityCode: string;
-  facilities: string[];
+  /** By clinic, the days of the week on which they work there, from 0 for Sunday. */
+  works: Record<string, number[]>;
   name: Name;
 }
 
@@ -45,6 +46,8 @@ export const VISIT_TYPES: Record<string, Name> = {
   NEW: { en: 'New visit', ar: 'زيارة جديدة' },
   FUP: { en: 'Follow-up', ar: 'متابعة' },
   EMG: { en: 'Urgent visit', ar: 'زيارة عاجلة' },
+  // Booked from another hospital of the group; no clinic offers it by itself.
+  CRSAPPT: { en: 'Referral', ar: 'إحالة' },
 };
 
 const clinic = (
@@ -83,28 +86,60 @@ export const newClinics = (): PracticeClinic[] => [
   clinic('30', 'GENM3', 'GENM', 'Walk-in clinic', 'عيادة بدون موعد'),
 ];
 
+const SUNDAY = 0;
+const MONDAY = 1;
+const TUESDAY = 2;
+const WEDNESDAY = 3;
+const THURSDAY = 4;
+const FRIDAY = 5;
+const SATURDAY = 6;
+const DAILY = [SUNDAY, MONDAY, TUESDAY, WEDNESDAY, THURSDAY, FRIDAY, SATURDAY];
+const without = (dayOff: number) => DAILY.filter((day) => day !== dayOff);
+
 const practitioner = (
   practitionerId: string,
   specialityCode: string,
-  facilities: string[],
   en: string,
   ar: string,
-): PracticePractitioner => ({ practitionerId, specialityCode, facilities, name: { en, ar } });
+  works: Record<string, number[]>,
+): PracticePractitioner => ({ practitionerId, specialityCode, works, name: { en, ar } });
 
-export const PRACTITIONERS: PracticePractitioner[] = [
-  practitioner('D101', 'CARD', ['10'], 'Dr. Huda Mansour', 'د. هدى منصور'),
-  practitioner('D102', 'CARD', ['10'], 'Dr. Omar Khalil', 'د. عمر خليل'),
-  practitioner('D103', 'CARD', ['10'], 'Dr. Ruth Bergman', 'د. روث بيرغمان'),
-  practitioner('D104', 'DENT', ['10', '30'], 'Dr. Lina Farah', 'د. لينا فرح'),
-  practitioner('D105', 'DENT', ['10'], 'Dr. Samir Aziz', 'د. سمير عزيز'),
-  practitioner('D106', 'DERM', ['10'], 'Dr. Noor Saleh', 'د. نور صالح'),
-  practitioner('D107', 'ENT', ['10'], 'Dr. Tariq Nasser', 'د. طارق ناصر'),
-  practitioner('D108', 'OPHT', ['10'], 'Dr. Maya Haddad', 'د. مايا حداد'),
-  practitioner('D109', 'GENM', ['10', '20'], 'Dr. Yusuf Darwish', 'د. يوسف درويش'),
-  practitioner('D110', 'GENM', ['10', '30'], 'Dr. Anita Rao', 'د. أنيتا راو'),
-  practitioner('D111', 'ORTH', ['10'], 'Dr. Karim Fadel', 'د. كريم فاضل'),
-  practitioner('D112', 'PAED', ['10', '20'], 'Dr. Salma Idris', 'د. سلمى إدريس'),
-  practitioner('D113', 'PAED', ['10'], 'Dr. Peter Lund', 'د. بيتر لوند'),
-  practitioner('D114', 'OBGY', ['10'], 'Dr. Rania Toma', 'د. رانيا توما'),
-  practitioner('D115', 'PHYS', ['20'], 'Hana Jaber', 'هناء جابر'),
+/** Each clinic has somebody who works there every day; nobody is in two clinics on one day. */
+export const newPractitioners = (): PracticePractitioner[] => [
+  practitioner('D101', 'CARD', 'Dr. Huda Mansour', 'د. هدى منصور', { CARD1: DAILY }),
+  practitioner('D102', 'CARD', 'Dr. Omar Khalil', 'د. عمر خليل', {
+    CARD1: [SUNDAY, MONDAY, TUESDAY],
+    CARD2: [WEDNESDAY, THURSDAY, SATURDAY],
+  }),
+  practitioner('D103', 'CARD', 'Dr. Ruth Bergman', 'د. روث بيرغمان', { CARD2: DAILY }),
+  practitioner('D104', 'DENT', 'Dr. Lina Farah', 'د. لينا فرح', {
+    DENT1: [SUNDAY, MONDAY, WEDNESDAY],
+    DENT3: [TUESDAY, THURSDAY, SATURDAY],
+  }),
+  practitioner('D105', 'DENT', 'Dr. Samir Aziz', 'د. سمير عزيز', { DENT1: DAILY }),
+  practitioner('D106', 'DERM', 'Dr. Noor Saleh', 'د. نور صالح', { DERM1: DAILY }),
+  practitioner('D107', 'ENT', 'Dr. Tariq Nasser', 'د. طارق ناصر', { ENT1: DAILY }),
+  practitioner('D108', 'OPHT', 'Dr. Maya Haddad', 'د. مايا حداد', { EYE1: DAILY }),
+  practitioner('D109', 'GENM', 'Dr. Yusuf Darwish', 'د. يوسف درويش', { GENM1: DAILY }),
+  practitioner('D110', 'GENM', 'Dr. Anita Rao', 'د. أنيتا راو', {
+    GENM1: [SUNDAY, TUESDAY, THURSDAY],
+    GENM3: [MONDAY, WEDNESDAY, SATURDAY],
+  }),
+  practitioner('D111', 'ORTH', 'Dr. Karim Fadel', 'د. كريم فاضل', { ORTH1: DAILY }),
+  practitioner('D112', 'PAED', 'Dr. Salma Idris', 'د. سلمى إدريس', {
+    PAED1: [SUNDAY, MONDAY, TUESDAY],
+    PAED2: [WEDNESDAY, THURSDAY, SATURDAY],
+  }),
+  practitioner('D113', 'PAED', 'Dr. Peter Lund', 'د. بيتر لوند', { PAED1: DAILY }),
+  practitioner('D114', 'OBGY', 'Dr. Rania Toma', 'د. رانيا توما', { WOMN1: DAILY }),
+  practitioner('D115', 'PHYS', 'Hana Jaber', 'هناء جابر', { PHYS2: DAILY }),
+  practitioner('D116', 'DENT', 'Dr. Joseph Mathew', 'د. جوزيف ماثيو', { DENT3: DAILY }),
+  practitioner('D117', 'GENM', 'Dr. Hana Aziz', 'د. هناء عزيز', { GENM1: without(FRIDAY) }),
+  practitioner('D118', 'GENM', 'Dr. Faisal Al-Emadi', 'د. فيصل العمادي', { GENM1: without(SATURDAY) }),
+  practitioner('D119', 'GENM', 'Dr. Grace Mwangi', 'د. غريس موانغي', { GENM1: without(MONDAY) }),
+  practitioner('D120', 'GENM', 'Dr. Leila Sabbagh', 'د. ليلى صباغ', { GENM2: DAILY }),
+  practitioner('D121', 'GENM', 'Dr. Marc Dubois', 'د. مارك دوبوا', { GENM3: DAILY }),
+  practitioner('D122', 'PAED', 'Dr. Amal Rashid', 'د. أمل راشد', { PAED2: DAILY }),
+  practitioner('D123', 'PAED', 'Samia Othman', 'سامية عثمان', { VACC1: DAILY }),
+  practitioner('D124', 'OBGY', 'Dr. Ines Almeida', 'د. إينيس ألميدا', { WOMN1: without(FRIDAY) }),
 ];

@@ -197,6 +197,12 @@ const FAMILIES: Family[] = [
   ),
 ];
 
+/** A patient's whole name, as it is written in a language. */
+export function nameOf(patient: PatientRecord, locale?: string): string {
+  const { firstName, lastName } = (locale === 'ar' && patient.arabic) || patient;
+  return `${firstName} ${lastName}`;
+}
+
 const SPECIALITIES = [
   ['Dr Hana Aziz', 'General medicine'],
   ['Dr Peter Lindqvist', 'Cardiology'],
@@ -229,24 +235,22 @@ export function townspeople(): PatientRecord[] {
   }));
 }
 
-/** Some years of visits: by appointment, walk-in, missed, and for every third patient one to come. */
+/** Some years of visits, walk-in and by appointment; what was missed stands among the appointments. */
 function historyOf(patient: number, birth: string): TimelineVisit[] {
   const today = dayjs().startOf('day');
   return Array.from({ length: 25 - (patient % 20) }, (_, count): TimelineVisit => {
     const [practitionerName, specialityName] = SPECIALITIES[(patient + count) % SPECIALITIES.length]!;
-    const coming = patient % 3 === 0 && count === 0;
-    const day = coming ? today.add(9, 'day') : today.subtract(10 + count * 53, 'day');
+    const day = today.subtract(10 + count * 53, 'day');
     const number = patient * 100 + count;
-    const walkIn = !coming && count % 4 === 1;
-    const missed = count % 4 === 2;
+    const walkIn = count % 4 === 1;
     return {
       visitDateTime: day.add(8 * 60 + ((number * 25) % 480), 'minute').format('YYYY-MM-DDTHH:mm:ss'),
       practitionerName,
       specialityName,
       facilityName: 'City General Hospital',
       visitTypeDesc: count % 3 ? 'Follow-up' : 'First consultation',
-      visitStatusDesc: coming ? 'FUTURE APPOINTMENT' : missed ? 'DNA' : 'COMPLETED',
-      encounterId: coming || missed ? undefined : `E${500000 + number}`,
+      visitStatusDesc: 'COMPLETED',
+      encounterId: `E${500000 + number}`,
       ...(walkIn
         ? {}
         : {
@@ -254,5 +258,5 @@ function historyOf(patient: number, birth: string): TimelineVisit[] {
             addedDate: day.subtract(6, 'day').add(605, 'minute').format('YYYY-MM-DDTHH:mm:ss'),
           }),
     };
-  }).filter((visit) => visit.visitDateTime > birth);
+  }).filter((visit, count) => visit.visitDateTime > birth && count % 4 !== 2);
 }

@@ -6,6 +6,7 @@ import { Server as SocketServer } from 'socket.io';
 import type { Settings } from '../src/core/server/settings';
 import type { TeamTask } from '../src/core/state/types';
 import { Answers, Failure, Refusal, type Answer } from './answers';
+import { appointments } from './appointments';
 import { cashCounters } from './cash-counters';
 import { catalogue } from './catalogue';
 import { documents } from './documents';
@@ -32,6 +33,7 @@ const SUBJECTS = [
   masters,
   patients,
   documents,
+  appointments,
 ];
 
 /** How a server misbehaves at the next call of a path. */

@@ -10,7 +10,7 @@ import {
 } from '../src/core/records/master-calls';
 import { sameKey } from '../src/core/server/same-key';
 import { Failure, type Answers } from './answers';
-import { PRACTITIONERS, SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
+import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
 
 const BILLING_GROUPS: Record<PayerType, Record<string, Name>> = {
   C: {
@@ -94,10 +94,12 @@ export function masters(answers: Answers): void {
       );
       if (!clinic) throw new Failure(`There is no clinic ${clinicCode}.`, 404);
       return {
-        practitioners: PRACTITIONERS.filter(
-          ({ specialityCode, facilities }) =>
-            specialityCode === clinic.specialityCode && facilities.includes(clinic.facilityId),
-        ).map(({ practitionerId, name }) => ({ practitionerId, practitionerName: inLanguage(name, locale) })),
+        practitioners: world.practitioners
+          .filter(({ works }) => works[clinic.clinicCode])
+          .map(({ practitionerId, name }) => ({
+            practitionerId,
+            practitionerName: inLanguage(name, locale),
+          })),
         services: named(pick(SERVICES, clinic.services), locale).map(([serviceCode, serviceName]) => ({
           serviceCode,
           serviceName,

@@ -2,6 +2,7 @@ import type { PatientInfo } from '../src/core/records/patient';
 import { findPatients, type PatientQuery } from '../src/core/records/patient-calls';
 import { getPatientHistory, printPatientLabel, sendPatientId } from '../src/pages/patients/patient-calls';
 import { Refusal, type Answers } from './answers';
+import { appointmentHistory } from './appointments';
 import type { PatientRecord } from './families';
 
 const PAGE = 10;
@@ -20,7 +21,10 @@ export function patients(answers: Answers): void {
     ({ patientId, page, locale }, { world }) => {
       const patient = world.patients.find((known) => known.patientId === String(patientId));
       if (!patient) throw new Refusal('There is no such patient.');
-      const visits = patient.history.slice((page - 1) * PAGE, page * PAGE);
+      const history = [...appointmentHistory(world, patientId, locale), ...patient.history];
+      const visits = history
+        .sort((one, other) => other.visitDateTime.localeCompare(one.visitDateTime))
+        .slice((page - 1) * PAGE, page * PAGE);
       return { patientInfo: [inLanguage(patient, locale)], timelines: { visits } };
     },
   );

@@ -1,6 +1,8 @@
 import { newCashCounters } from './cash-counters';
 import { newCatalogues, type PracticeCatalogue } from './catalogue';
-import { newClinics, type PracticeClinic } from './clinics';
+import type { Booked } from './appointments-book';
+import { newAppointments } from './appointments-seed';
+import { newClinics, newPractitioners, type PracticeClinic, type PracticePractitioner } from './clinics';
 import type { UpdateEntry } from '../src/core/state/start-calls';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/state/types';
 import { newPapers, type Papers } from './documents';
@@ -49,6 +51,7 @@ export interface World {
   facilities: Facility[];
   catalogues: PracticeCatalogue[];
   clinics: PracticeClinic[];
+  practitioners: PracticePractitioner[];
   cashCounters: Record<string, CashCounterRow[]>;
   cardPayments: CardPayment[];
   /** Customers pay at a card terminal as soon as it asks them; off, they hesitate. */
@@ -60,6 +63,8 @@ export interface World {
   patients: PatientRecord[];
   /** Every visit, past ones too; what was booked and not kept stands among the appointments. */
   visits: PracticeVisit[];
+  /** Every place that is taken in a practitioner's day, cancelled ones too. */
+  appointments: Booked[];
 }
 
 const names = (en: string, ar: string) => ({
@@ -70,6 +75,9 @@ const names = (en: string, ar: string) => ({
 });
 
 export function newWorld(): World {
+  const clinics = newClinics();
+  const practitioners = newPractitioners();
+  const patients = townspeople();
   return {
     staff: newStaff(),
     sessions: [],
@@ -99,7 +107,8 @@ export function newWorld(): World {
       },
     ],
     catalogues: newCatalogues(),
-    clinics: newClinics(),
+    clinics,
+    practitioners,
     cashCounters: newCashCounters(),
     cardPayments: [],
     customersPay: true,
@@ -107,7 +116,8 @@ export function newWorld(): World {
     paidInAdvance: newPaidInAdvance(),
     tasks: newTasks(),
     papers: newPapers(),
-    patients: townspeople(),
     visits: [],
+    patients,
+    appointments: newAppointments(clinics, practitioners, patients),
   };
 }

@@ -1,4 +1,5 @@
-import type { Key } from '../state/types';
+import type { Key, Params } from '../state/types';
+import type { PatientInfo } from './patient';
 
 /** "NBOOK" takes a free slot, "FBOOK" is forced into a taken one, "OBOOK" comes on top of a full day. */
 export type BookingType = 'NBOOK' | 'FBOOK' | 'OBOOK';
@@ -41,25 +42,31 @@ export interface Appointment {
   visitStatusDesc?: string;
 }
 
-/** What some servers call the fields of an appointment, or of a visit listed as one. */
-const OTHER_NAMES: { [Field in keyof Appointment]?: string[] } = {
-  appointmentNo: ['apptRefno', 'apptId'],
+/** What the same field is called in other lists of the servers, and in what pages hand to each other. */
+const OTHER_NAMES: Partial<Record<keyof Appointment, string[]>> = {
+  appointmentNo: ['apptRefNumber', 'apptRefno', 'apptId'],
   appointmentTime: ['apptTime', 'time'],
   practitionerId: ['attendPractitionerId'],
   allowPracChange: ['apptPracChangeAllowClinic'],
-  patientGender: ['gender'],
-  patientDob: ['dateOfBirth'],
+  patientGender: ['gender', 'sex'],
+  patientDob: ['dateOfBirth', 'dob'],
   mobile: ['mobileNo'],
   visitDateTime: ['visitAdmDateTime'],
   visitStatusDesc: ['queueStatus'],
 };
 
-/** An appointment as any server sends it, under the names that the pages know. */
+/** An appointment out of any list, with each field under its one name; what else stands in the row stays. */
 export function readAppointment(row: object): Appointment {
-  const read: Record<string, unknown> = { ...row };
-  for (const [field, others] of Object.entries(OTHER_NAMES)) {
-    const held = [field, ...others].find((name) => read[name] != null);
-    if (held) read[field] = read[held];
+  const read: Params = { ...row };
+  for (const [name, others] of Object.entries(OTHER_NAMES)) {
+    const filled = [name, ...others].find((field) => read[field] != null && read[field] !== '');
+    if (filled) read[name] = read[filled];
   }
   return read as unknown as Appointment;
+}
+
+/** The patient of an appointment; without an identifier until they are registered. */
+export function patientOf(appointment: Appointment): Omit<PatientInfo, 'patientId'> & { patientId?: Key } {
+  const { patientId, patientName, patientGender: sex, patientDob, mobile } = appointment;
+  return { patientId, patientName, sex, dob: patientDob?.replaceAll('/', '-'), mobile };
 }
