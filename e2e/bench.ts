@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { benchCatalogue } from './bench-catalogue';
+import { benchFields } from './bench-fields';
 import { benchPatients } from './bench-patients';
 import { Desk } from './phone';
 import { signIn, textsOf } from './staff';
@@ -60,6 +61,7 @@ const figures: Figure[] = [
 desk.hospital.reset();
 figures.push(...(await benchCatalogue(desk)));
 await desk.close();
+figures.push(...(await benchFields()));
 
 console.table(
   figures.map(({ what, value, limit }) => ({

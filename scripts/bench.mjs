@@ -6,5 +6,6 @@ installBrowser();
 const good =
   (await step('build', 'ng', 'build')) &&
   (await step('bare frame', 'ng', 'build', '--configuration', 'bare')) &&
+  (await step('form', 'ng', 'build', '--configuration', 'workbench,production')) &&
   (await step('figures', 'tsx', 'e2e/bench.ts'));
 process.exit(good ? 0 : 1);

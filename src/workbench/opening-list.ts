@@ -83,6 +83,7 @@ export class OpeningList {
   ): Promise<void> {
     this.result = '';
     Object.assign(this.resource, settings);
+    if (typeof page !== 'string') return void (await this.nav.push(page as never, params));
     if (as === 'page') return this.opener.push(this.nav, page, params);
     const answer =
       as === 'modal'

@@ -1,12 +1,15 @@
+import type { Type } from '@angular/core';
 import type { PageName } from '../app/pages';
 import type { Resource } from '../core/state/resource';
 import type { Params } from '../core/state/types';
 import { CLINIC_OPENINGS } from './clinic-openings';
+import { ManyFields } from './many-fields';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 export interface Opening {
   name: string;
-  page: PageName;
+  /** A page by its name, or a sample that only the workbench has. */
+  page: PageName | Type<unknown>;
   params?: Params;
   /** Where it opens: a popover in the middle (usual) or beside the tapped row, a modal, or a page of its own. */
   as?: 'popover' | 'beside' | 'modal' | 'page';
@@ -78,4 +81,5 @@ export const OPENINGS: Opening[] = [
     params: { moreList: Array.from({ length: 40 }, (_, index) => ACTIONS[index % ACTIONS.length]) },
   },
   ...CLINIC_OPENINGS,
+  { name: 'A hundred fields', page: ManyFields },
 ];

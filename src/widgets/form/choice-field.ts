@@ -13,7 +13,12 @@ export interface Option<Value = string> {
   imports: [FieldFrame],
   template: `
     <app-field-frame [field]="this">
-      <div class="options" role="radiogroup" [attr.aria-labelledby]="id + '-label'">
+      <div
+        class="options"
+        role="radiogroup"
+        [attr.aria-labelledby]="id + '-label'"
+        [attr.aria-describedby]="error ? id + '-error' : null"
+      >
         @for (option of options; track option.value) {
           <button
             type="button"

@@ -1,12 +1,13 @@
 import { Component, Input } from '@angular/core';
 import { showDate } from '../../core/texts/dates';
+import { Control } from './control';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
 
 /** A day, kept as YYYY-MM-DD and shown as 02/01/2027 on every phone; the phone's own picker chooses it. */
 @Component({
   selector: 'app-date-field',
-  imports: [FieldFrame],
+  imports: [Control, FieldFrame],
   template: `
     <app-field-frame [field]="this">
       <div class="day">
@@ -14,14 +15,10 @@ import { FormField } from './form-field';
         <input
           #input
           type="date"
-          [id]="id"
+          [appControl]="this"
           [min]="min"
           [max]="max"
-          [disabled]="disabled"
           [value]="value ?? ''"
-          [attr.aria-invalid]="!!error || null"
-          [attr.aria-required]="required || null"
-          [attr.aria-describedby]="error ? id + '-error' : null"
           (change)="take(input.value)"
           (blur)="touched = true"
         />

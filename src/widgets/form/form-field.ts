@@ -1,4 +1,13 @@
-import { Directive, ElementRef, EventEmitter, Input, Output, inject, type OnDestroy } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type DoCheck,
+  type OnDestroy,
+} from '@angular/core';
 import { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { Form } from './form';
@@ -11,6 +20,7 @@ export interface AnyField {
   readonly element: HTMLElement;
   readonly label: string;
   readonly required: boolean;
+  readonly disabled: boolean;
   readonly problem?: string;
   readonly error?: string;
   touched: boolean;
@@ -18,9 +28,8 @@ export interface AnyField {
 
 /** What all fields share: label, value, whether it is needed, and what is wrong with it. */
 @Directive()
-export abstract class FormField<Value = string> implements AnyField, OnDestroy {
+export abstract class FormField<Value = string> implements AnyField, DoCheck, OnDestroy {
   @Input({ required: true }) label!: string;
-  @Input() value?: Value | null;
   @Output() readonly valueChange = new EventEmitter<Value>();
   @Input() required = false;
   /** What is read when a needed value is missing; a general text without it. */
@@ -32,12 +41,27 @@ export abstract class FormField<Value = string> implements AnyField, OnDestroy {
   readonly id = `field-${++count}`;
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly resource = inject(Resource);
-  private readonly form = inject(Form, { optional: true });
+  protected readonly form = inject(Form, { optional: true });
   /** The user has left the field or wanted to go on: what is wrong may be shown. */
   touched = false;
+  private given?: Value | null;
+  private entered?: Value | null;
 
   constructor() {
     this.form?.fields.add(this);
+  }
+
+  /** What was entered, until the page has seen it; then what the page holds, which may be something else. */
+  @Input({ required: true })
+  get value(): Value | null | undefined {
+    return this.entered;
+  }
+  set value(value: Value | null | undefined) {
+    this.given = this.entered = value;
+  }
+
+  ngDoCheck(): void {
+    this.entered = this.given;
   }
 
   ngOnDestroy(): void {
@@ -63,7 +87,7 @@ export abstract class FormField<Value = string> implements AnyField, OnDestroy {
 
   protected take(value: Value): void {
     if (value === this.value) return;
-    this.value = value;
+    this.entered = value;
     this.valueChange.emit(value);
   }
 }

@@ -1,17 +1,19 @@
-import { Directive, ElementRef, EventEmitter, Output, inject } from '@angular/core';
+import { Directive, ElementRef, EventEmitter, Input, Output, inject } from '@angular/core';
 import type { AnyField } from './form-field';
 
 /**
- * A form of `app-text-field`, `app-date-field`, `app-choice-field` and `app-picker-field`:
- * `<form appForm #form="appForm" (send)="save()">`. `send` comes when it is submitted and all is right; else the
- * first wrong field is shown and has the cursor. A button elsewhere may call `form.submit()`.
+ * A form of the fields beside this file: `<form appForm #form="appForm" (send)="save()">`. `send` comes when it is
+ * submitted and all is right; else the first wrong field is shown and has the cursor. A button elsewhere may call
+ * `form.submit()`.
  */
 @Directive({
   selector: 'form[appForm]',
   exportAs: 'appForm',
-  host: { novalidate: '', '(submit)': 'onSubmit($event)' },
+  host: { novalidate: '', '(submit)': 'onSubmit($event)', '(keydown.enter)': 'onEnter($event)' },
 })
 export class Form {
+  /** What the keyboard's last key is called that submits; without it, the phone leads from field to field. */
+  @Input() enter?: 'search' | 'send' | 'done';
   @Output() readonly send = new EventEmitter<void>();
   readonly fields = new Set<AnyField>();
   private readonly element = inject<ElementRef<HTMLFormElement>>(ElementRef).nativeElement;
@@ -27,18 +29,28 @@ export class Form {
   /** Whether all is right; else leads to the first field that is not. */
   check(): boolean {
     for (const field of this.fields) field.touched = true;
-    const wrong = [...this.fields].filter((field) => field.problem).map((field) => field.element);
     // In the order of the screen: a field that came later may stand above.
-    const first = [...this.element.querySelectorAll('*')].find((element) =>
-      wrong.includes(element as HTMLElement),
-    );
-    if (!first) return !wrong.length;
-    first.scrollIntoView({ block: 'center' });
-    first.querySelector<HTMLElement>('input, textarea, button')?.focus({ preventScroll: true });
-    return false;
+    const [first] = [...this.fields]
+      .filter((field) => field.problem)
+      .map((field) => field.element)
+      .sort((a, b) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_PRECEDING ? 1 : -1));
+    first?.scrollIntoView({ block: 'center' });
+    first?.querySelector<HTMLElement>('input, textarea, button')?.focus({ preventScroll: true });
+    return !first;
+  }
+
+  /** For the next patient: what is missing shows only after the user has been there again. */
+  startAnew(): void {
+    for (const field of this.fields) field.touched = false;
   }
 
   protected onSubmit(event: Event): void {
+    event.preventDefault();
+    this.submit();
+  }
+
+  protected onEnter(event: Event): void {
+    if (!(event.target instanceof HTMLInputElement) || (event as KeyboardEvent).isComposing) return;
     event.preventDefault();
     this.submit();
   }

@@ -3,6 +3,7 @@ import { DateField } from './date-field';
 import { Form } from './form';
 import { PickerField } from './picker-field';
 import { TextField } from './text-field';
+import { TickField } from './tick-field';
 
 /** What the user fills in. */
-export const FORM = [ChoiceField, DateField, Form, PickerField, TextField] as const;
+export const FORM = [ChoiceField, DateField, Form, PickerField, TextField, TickField] as const;

@@ -19,7 +19,7 @@ import { FormField } from './form-field';
         @if (isEmpty) {
           <span class="placeholder">{{ placeholder }}</span>
         } @else {
-          {{ value }}
+          <bdi>{{ value }}</bdi>
         }
       </button>
     </app-field-frame>

@@ -1,84 +1,76 @@
-import { Component, Input } from '@angular/core';
-import { digitsOnly, plainDigits, withoutMarks } from '../../core/texts/text-filters';
+import { Component, ElementRef, Input, ViewChild, type AfterViewChecked } from '@angular/core';
+import { Control } from './control';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
+import { KINDS, keptOf, typedInto, type TextKind } from './text-kinds';
 
-/** How a text is typed and kept. */
-const KINDS = {
-  text: { type: 'text', mode: 'text', read: (typed: string) => typed },
-  /** Names of people and places begin with a capital letter. */
-  name: { type: 'text', mode: 'text', capitals: 'words', read: (typed: string) => typed },
-  /** Numbers that may hold letters: passports, policies, references. */
-  identifier: {
-    type: 'text',
-    mode: 'text',
-    capitals: 'characters',
-    read: (typed: string) => plainDigits(withoutMarks(typed)).trim(),
-  },
-  digits: { type: 'text', mode: 'numeric', read: digitsOnly },
-  phone: { type: 'tel', mode: 'tel', read: digitsOnly },
-  amount: { type: 'text', mode: 'decimal', read: amountOnly },
-  email: { type: 'email', mode: 'email', read: (typed: string) => withoutMarks(typed).trim() },
-} as const;
-
-/** One line of text, digits or an amount: `<app-text-field kind="phone" [label]="…" [(value)]="mobile" />`. */
+/**
+ * A text, a number or an amount: `<app-text-field kind="phone" [label]="…" [(value)]="mobile" />`. With `lines`
+ * it has room for several.
+ */
 @Component({
   selector: 'app-text-field',
-  imports: [FieldFrame],
+  imports: [Control, FieldFrame],
   template: `
     <app-field-frame [field]="this">
-      <input
-        #input
-        [id]="id"
-        [type]="look.type"
-        [attr.inputmode]="look.mode"
-        [attr.autocapitalize]="capitals"
-        autocomplete="off"
-        [attr.maxlength]="maxLength"
-        [attr.placeholder]="placeholder"
-        [class.ltr]="isNumber"
-        [disabled]="disabled"
-        [value]="value ?? ''"
-        [attr.aria-invalid]="!!error || null"
-        [attr.aria-required]="required || null"
-        [attr.aria-describedby]="error ? id + '-error' : null"
-        (input)="read(input)"
-        (blur)="touched = true"
-      />
+      @if (lines > 1) {
+        <textarea
+          #input
+          [appControl]="this"
+          [style.min-height.lh]="lines"
+          [attr.placeholder]="placeholder"
+          (input)="read()"
+          (blur)="leave()"
+        ></textarea>
+      } @else {
+        <input
+          #input
+          [appControl]="this"
+          [type]="look.type ?? 'text'"
+          [attr.inputmode]="look.mode"
+          [attr.autocapitalize]="look.capitals ?? 'sentences'"
+          [attr.enterkeyhint]="form?.enter"
+          autocomplete="off"
+          [attr.placeholder]="placeholder"
+          [class.ltr]="look.mode"
+          (input)="read()"
+          (blur)="leave()"
+        />
+      }
     </app-field-frame>
   `,
   styleUrl: './input.css',
 })
-export class TextField extends FormField {
-  @Input() kind: keyof typeof KINDS = 'text';
-  @Input() maxLength?: number;
+export class TextField extends FormField implements AfterViewChecked {
+  @Input() kind: TextKind = 'text';
+  @Input() maxLength = Infinity;
   @Input() placeholder?: string;
+  @Input() lines = 1;
+  @ViewChild('input') private readonly input!: ElementRef<HTMLInputElement | HTMLTextAreaElement>;
 
   protected get look() {
     return KINDS[this.kind];
   }
 
-  protected get capitals(): string {
-    return 'capitals' in this.look ? this.look.capitals : 'sentences';
+  /** What is typed stands as it is while it means the value; a blank at its end may go before a second word. */
+  ngAfterViewChecked(): void {
+    const input = this.input.nativeElement;
+    const text = String(this.value ?? '');
+    if (input.value !== text && keptOf(this.kind, input.value) !== text) input.value = text;
   }
 
-  protected get isNumber(): boolean {
-    return this.look.mode !== 'text';
+  protected read(): void {
+    const input = this.input.nativeElement;
+    const { text, caret } = typedInto(input, this.kind, this.maxLength, String(this.value ?? ''));
+    if (text !== input.value) {
+      input.value = text;
+      input.setSelectionRange(caret, caret);
+    }
+    this.take(keptOf(this.kind, text));
   }
 
-  protected read(input: HTMLInputElement): void {
-    const read = this.look.read(input.value);
-    // A blank at the end may be the first of a second word; only what is kept is without it.
-    if (this.isNumber && read !== input.value) input.value = read;
-    this.take(read);
+  protected leave(): void {
+    this.touched = true;
+    this.input.nativeElement.value = String(this.value ?? '');
   }
-}
-
-/** Keeps digits and one decimal point. */
-function amountOnly(typed: string): string {
-  const [whole = '', ...rest] = plainDigits(typed)
-    .replace(/٫/g, '.')
-    .replace(/[^\d.]/g, '')
-    .split('.');
-  return rest.length ? `${whole}.${rest.join('')}` : whole;
 }

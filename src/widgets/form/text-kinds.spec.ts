@@ -1,0 +1,36 @@
+import { keptOf, typedInto, type TextKind } from './text-kinds';
+
+/** What a field of a kind holds after a text was typed or pasted in one go, and what its page gets. */
+function enter(kind: TextKind, typed: string, longest = Infinity) {
+  const { text } = typedInto({ value: typed, selectionStart: typed.length }, kind, longest, '');
+  return [text, keptOf(kind, text)];
+}
+
+it.each<[TextKind, typed: string, shown: string, kept: string]>([
+  ['phone', '٠٥٥ ١٢٣-٤٥', '05512345', '05512345'],
+  ['identifier', '\u200fAB-٧٧ 1 ', 'AB-77 1 ', 'AB-77 1'],
+  ['name', 'Al ', 'Al ', 'Al'],
+  ['email', ' a.b@c.qa ', 'a.b@c.qa', 'a.b@c.qa'],
+  ['amount', 'QAR 1,250.50', '1250.50', '1250.50'],
+  ['amount', '1,250,000', '1250000', '1250000'],
+  ['amount', '١٬٢٥٠٫٥', '1250.5', '1250.5'],
+  // The decimal key of some phones.
+  ['amount', '12,', '12.', '12'],
+  ['amount', '12,5', '12.5', '12.5'],
+  ['amount', '.5', '0.5', '0.5'],
+  ['amount', '12.345', '12.34', '12.34'],
+])('a field for %s shows "%s" as "%s"', (kind, typed, shown, kept) => {
+  expect(enter(kind, typed)).toEqual([shown, kept]);
+});
+
+it.each([
+  // Cleaned before it is cut.
+  ['+974 3311|', '', { text: '9743311', caret: 7 }],
+  // A key in the middle of a full field changes nothing behind it.
+  ['129|34567', '1234567', { text: '1234567', caret: 2 }],
+  // A value that came too long can be mended.
+  ['123|567890', '1234567890', { text: '123567890', caret: 3 }],
+])('keeps to seven digits in "%s"', (typed, before, expected) => {
+  const selectionStart = typed.indexOf('|');
+  expect(typedInto({ value: typed.replace('|', ''), selectionStart }, 'digits', 7, before)).toEqual(expected);
+});

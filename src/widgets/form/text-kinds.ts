@@ -1,0 +1,61 @@
+import { digitsOnly, plainDigits, withoutMarks } from '../../core/texts/text-filters';
+
+/** How a text is typed: the keys that the phone offers, and what stays of each key or pasted text. */
+interface Kind {
+  type?: 'tel';
+  mode?: 'numeric' | 'tel' | 'decimal' | 'email';
+  capitals?: 'words' | 'characters' | 'none';
+  clean?: (typed: string) => string;
+}
+
+export const KINDS = {
+  text: {} as Kind,
+  /** Names of people and places begin with a capital letter. */
+  name: { capitals: 'words' } as Kind,
+  /** Numbers that may hold letters: passports, policies, references. */
+  identifier: { capitals: 'characters', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
+  digits: { mode: 'numeric', clean: digitsOnly } as Kind,
+  phone: { type: 'tel', mode: 'tel', clean: digitsOnly } as Kind,
+  amount: { mode: 'decimal', clean: amountOnly } as Kind,
+  email: {
+    mode: 'email',
+    capitals: 'none',
+    clean: (typed) => withoutMarks(typed).replace(/\s/g, ''),
+  } as Kind,
+};
+
+export type TextKind = keyof typeof KINDS;
+
+/** What a page gets of a typed text. */
+export function keptOf(kind: TextKind, typed: string): string {
+  const text = typed.trim();
+  return kind === 'amount' ? text.replace(/\.$/, '') : text;
+}
+
+/**
+ * What an input holds after a key or a pasted text, and where its cursor stands then. What goes beyond the
+ * longest length falls away where it was typed, never at the end of what was there before.
+ */
+export function typedInto(
+  { value, selectionStart }: Pick<HTMLInputElement, 'value' | 'selectionStart'>,
+  kind: TextKind,
+  longest: number,
+  before: string,
+): { text: string; caret: number } {
+  const clean = KINDS[kind].clean ?? ((typed: string) => typed);
+  const text = clean(value);
+  const caret = Math.min(clean(value.slice(0, selectionStart ?? value.length)).length, text.length);
+  const excess = Math.min(Math.max(text.length - Math.max(longest, before.length), 0), caret);
+  return { text: text.slice(0, caret - excess) + text.slice(caret), caret: caret - excess };
+}
+
+/** Digits with at most one point and two decimals. A comma parts thousands, or is the point of the phone's keys. */
+function amountOnly(typed: string): string {
+  const [whole = '', ...rest] = plainDigits(typed)
+    .replace(/[٬\s]/g, '')
+    .replace(/,(?=(\d{3},)*\d{3}(\D|$))/g, '')
+    .replace(/[٫,]/g, '.')
+    .replace(/[^\d.]/g, '')
+    .split('.');
+  return rest.length ? `${whole || '0'}.${rest.join('').slice(0, 2)}` : whole;
+}
