@@ -91,7 +91,7 @@ test("a patient's history goes on while scrolling, also after a page that failed
   await search();
   await choose(phone, rows(phone), text('patient_details_fMore'));
   await phone.getByText('28963410463').waitFor();
-  await phone.locator('ion-segment-button[value=VISITS]').click();
+  await phone.getByRole('radio', { name: text('visits_patDet') }).click();
 
   const visits = phone.locator('app-timeline li');
   await visits.nth(9).waitFor();

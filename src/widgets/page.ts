@@ -1,18 +1,5 @@
-import { FormsModule } from '@angular/forms';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonIcon,
-  IonInput,
-  IonItem,
-  IonLabel,
-  IonList,
-  IonSegment,
-  IonSegmentButton,
-} from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe } from '../core/texts/translate.pipe';
-import { DateField, DigitsField, RuledField } from './fields';
 import { ListState } from './list-state';
 import { PageHeader } from './page-header';
 
@@ -28,15 +15,4 @@ export const PAGE = [
   ListState,
   PageHeader,
   TranslatePipe,
-] as const;
-
-/** What the user fills in. */
-export const FORM = [
-  DateField,
-  DigitsField,
-  FormsModule,
-  IonInput,
-  IonSegment,
-  IonSegmentButton,
-  RuledField,
 ] as const;

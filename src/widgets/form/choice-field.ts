@@ -1,39 +1,35 @@
 import { Component, Input } from '@angular/core';
+import { ChoiceBar, type Option } from '../choice-bar';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
 
-export interface Option<Value = string> {
-  value: Value;
-  text: string;
-}
+export type { Option };
 
 /** One of a few choices that all are in sight. */
 @Component({
   selector: 'app-choice-field',
-  imports: [FieldFrame],
+  imports: [ChoiceBar, FieldFrame],
   template: `
     <app-field-frame [field]="this">
-      <div
-        class="options"
-        role="radiogroup"
+      <app-choice-bar
+        [id]="id"
         [attr.aria-labelledby]="id + '-label'"
         [attr.aria-describedby]="error ? id + '-error' : null"
-      >
-        @for (option of options; track option.value) {
-          <button
-            type="button"
-            role="radio"
-            [attr.aria-checked]="option.value === value"
-            [disabled]="disabled"
-            (click)="take(option.value)"
-          >
-            {{ option.text }}
-          </button>
-        }
-      </div>
+        [options]="options"
+        [disabled]="disabled"
+        [value]="value"
+        (valueChange)="take($event)"
+      />
     </app-field-frame>
   `,
-  styleUrl: './choice-field.css',
+  styles: `
+    :host {
+      display: block;
+    }
+    app-choice-bar {
+      margin: var(--space-1) var(--space-3) var(--space-3);
+    }
+  `,
 })
 export class ChoiceField<Value = string> extends FormField<Value> {
   @Input({ required: true }) options!: readonly Option<Value>[];

@@ -4,6 +4,7 @@ import {
   EventEmitter,
   Input,
   Output,
+  booleanAttribute,
   inject,
   type DoCheck,
   type OnDestroy,
@@ -31,16 +32,16 @@ export interface AnyField {
 export abstract class FormField<Value = string> implements AnyField, DoCheck, OnDestroy {
   @Input({ required: true }) label!: string;
   @Output() readonly valueChange = new EventEmitter<Value>();
-  @Input() required = false;
+  @Input({ transform: booleanAttribute }) required = false;
   /** What is read when a needed value is missing; a general text without it. */
   @Input() missing?: string;
   /** Says what is wrong with a value that is there. It may look at other fields, too: it is asked at every turn. */
   @Input() rule?: (value: Value) => LabelKey | undefined;
-  @Input() disabled = false;
+  @Input({ transform: booleanAttribute }) disabled = false;
 
   readonly id = `field-${++count}`;
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly resource = inject(Resource);
+  protected readonly resource = inject(Resource);
   protected readonly form = inject(Form, { optional: true });
   /** The user has left the field or wanted to go on: what is wrong may be shown. */
   touched = false;

@@ -23,19 +23,24 @@ import { KINDS, keptOf, typedInto, type TextKind } from './text-kinds';
           (blur)="leave()"
         ></textarea>
       } @else {
-        <input
-          #input
-          [appControl]="this"
-          [type]="look.type ?? 'text'"
-          [attr.inputmode]="look.mode"
-          [attr.autocapitalize]="look.capitals ?? 'sentences'"
-          [attr.enterkeyhint]="form?.enter"
-          autocomplete="off"
-          [attr.placeholder]="placeholder"
-          [class.ltr]="look.mode"
-          (input)="read()"
-          (blur)="leave()"
-        />
+        <div class="line">
+          @if (kind === 'amount') {
+            <span aria-hidden="true">{{ resource.currency }}</span>
+          }
+          <input
+            #input
+            [appControl]="this"
+            [type]="look.type ?? 'text'"
+            [attr.inputmode]="look.mode"
+            [attr.autocapitalize]="look.capitals ?? 'sentences'"
+            [attr.enterkeyhint]="form?.enter"
+            autocomplete="off"
+            [attr.placeholder]="placeholder"
+            [class.ltr]="look.mode"
+            (input)="read()"
+            (blur)="leave()"
+          />
+        </div>
       }
     </app-field-frame>
   `,

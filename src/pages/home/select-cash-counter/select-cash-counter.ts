@@ -7,8 +7,9 @@ import { loginCashCounter } from '../../../core/records/cash-counter';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
+import { FORM } from '../../../widgets/form';
 import { ModalHeader } from '../../../widgets/modal-header';
-import { FORM, PAGE } from '../../../widgets/page';
+import { PAGE } from '../../../widgets/page';
 
 addIcons({ 'bill-info': informationCircleOutline, alertCircleOutline });
 

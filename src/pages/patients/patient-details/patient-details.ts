@@ -3,8 +3,9 @@ import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomE
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
+import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import type { LoadState } from '../../../widgets/list-state';
-import { FORM, PAGE } from '../../../widgets/page';
+import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { getPatientHistory, type TimelineVisit } from '../patient-calls';
 import { detailRows, personOf, type DetailRow } from './detail-rows';
@@ -16,7 +17,7 @@ const SCREENFUL = 10;
 /** A patient's record, and the history of his appointments and visits. */
 @Component({
   selector: 'page-patient-details',
-  imports: [PAGE, FORM, IonInfiniteScroll, IonInfiniteScrollContent, PatientCard, Timeline],
+  imports: [PAGE, ChoiceBar, IonInfiniteScroll, IonInfiniteScrollContent, PatientCard, Timeline],
   templateUrl: './patient-details.html',
   styleUrl: './patient-details.css',
 })
@@ -27,6 +28,10 @@ export class PatientDetailsPage implements OnInit {
   patient!: PatientInfo;
 
   patDemographicsSeg: 'DEMOGRAP' | 'VISITS' = 'DEMOGRAP';
+  readonly views: Option<'DEMOGRAP' | 'VISITS'>[] = [
+    { value: 'DEMOGRAP', text: this.resource.label('demographics_patDet') },
+    { value: 'VISITS', text: this.resource.label('visits_patDet') },
+  ];
   /** Whom the header names. */
   person!: PatientInfo;
   details: DetailRow[] = [];

@@ -1,23 +1,23 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import type { NgForm } from '@angular/forms';
-import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { add, attach, chevronDown, close } from 'ionicons/icons';
+import { add, close } from 'ionicons/icons';
 import { Pick } from '../../../flows/pick';
 import { showDate } from '../../../core/texts/dates';
 import { Pictures } from '../../../core/screen/pictures';
+import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
 import { chooseFile } from '../../../platform/files';
 import { pdfOf } from '../../../platform/pdf';
 import { ModalHeader } from '../../../widgets/modal-header';
-import { FORM, PAGE } from '../../../widgets/page';
+import { FORM } from '../../../widgets/form';
+import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { getDocumentTypes, uploadDocument } from '../document-calls';
 
-addIcons({ add, attach, chevronDown, close });
+addIcons({ add, close });
 
 /** Adds one document to a patient's record: a file (choice 1), or photographed pages (choice 2). */
 @Component({
@@ -45,19 +45,15 @@ export class Scan implements OnInit {
   /** YYYY-MM-DD, as the date fields give them. */
   docIssDate = '';
   docExDate = '';
+  /** The user wanted to upload: missing pages are told. */
+  tried = false;
+  readonly expiryError = (expires: string): LabelKey | undefined =>
+    this.docIssDate && expires <= this.docIssDate ? 'date_order_sc' : undefined;
   /** The same for every try to upload this document. */
   private readonly uploadId = `${this.resource.resourceId}-${Date.now()}`;
 
   ngOnInit(): void {
     if (this.choice === 1) void this.fileUpload();
-  }
-
-  get hasContent(): boolean {
-    return this.choice === 1 ? !!this.file : this.imgArray.length > 0;
-  }
-
-  get datesWrong(): boolean {
-    return !!this.docIssDate && !!this.docExDate && this.docExDate <= this.docIssDate;
   }
 
   async fileUpload(): Promise<void> {
@@ -97,13 +93,9 @@ export class Scan implements OnInit {
     this.docTypeDesc = picked.value;
   }
 
-  async checkForm(form: NgForm): Promise<void> {
-    form.control.markAllAsTouched();
-    if (form.valid && this.hasContent && this.docTypeDesc) await this.upload();
-  }
-
   /** Everything stays as entered until the server has the document. */
-  private async upload(): Promise<void> {
+  async upload(): Promise<void> {
+    if (!this.file && !this.imgArray.length) return;
     const filename = this.file?.name ?? 'scan.pdf';
     const fields = async () => ({
       uploadId: this.uploadId,

@@ -1,0 +1,62 @@
+import { Component, EventEmitter, Input, Output } from '@angular/core';
+
+export interface Option<Value = string> {
+  value: Value;
+  text: string;
+}
+
+/** One of a few choices that all are in sight: beside each other while there is room, else in lines. */
+@Component({
+  selector: 'app-choice-bar',
+  template: `
+    @for (option of options; track option.value) {
+      <button
+        type="button"
+        role="radio"
+        [attr.aria-checked]="option.value === value"
+        [disabled]="disabled"
+        (click)="valueChange.emit(option.value)"
+      >
+        {{ option.text }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--space-1);
+      padding: 3px;
+      border-radius: var(--radius);
+      background: var(--ground);
+    }
+
+    button {
+      flex: 1 1 0;
+      min-width: min-content;
+      min-height: 44px;
+      padding: var(--space-1) var(--space-3);
+      border-radius: 9px;
+      background: none;
+      color: var(--ink-soft);
+      font: inherit;
+      font-weight: 600;
+    }
+
+    button[aria-checked='true'] {
+      background: var(--accent);
+      color: white;
+    }
+
+    button:disabled {
+      opacity: 0.6;
+    }
+  `,
+  host: { role: 'radiogroup' },
+})
+export class ChoiceBar<Value = string> {
+  @Input({ required: true }) options!: readonly Option<Value>[];
+  @Input() value?: Value | null;
+  @Input() disabled = false;
+  @Output() readonly valueChange = new EventEmitter<Value>();
+}
