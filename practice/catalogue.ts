@@ -11,6 +11,7 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import type { Concept, Key } from '../src/core/state/types';
 import { Failure, type Answers } from './answers';
+import { DIRECT } from './ledger/prices';
 import type { World } from './world';
 
 /** What staff may do and order at one facility, and when that last changed. */
@@ -42,6 +43,13 @@ export function catalogue(answers: Answers): void {
 
   answers.whole(searchCatalog, ['searchStr', 'directiveCode', 'facilityId'], (body, { world }) => {
     const wanted = body.searchStr.toLowerCase();
+    const direct = DIRECT.filter(({ kind }) => kind === body.directiveCode);
+    if (direct.length) {
+      const concepts = direct
+        .map(({ code, name, rateOrCharge }) => concept(code, [name.en, name.ar], { rateOrCharge }))
+        .filter(({ id, label }) => `${id} ${label}`.toLowerCase().includes(wanted));
+      return { status: 'SUCCESS', directives: [{ directiveCode: body.directiveCode, concepts }] };
+    }
     return found(world, body, (concept) => !!concept.label?.toLowerCase().includes(wanted));
   });
   answers.whole(getConceptControls, ['conceptCode', 'directiveCode', 'facilityId'], (body, { world }) =>

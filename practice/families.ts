@@ -1,5 +1,4 @@
-import dayjs from 'dayjs';
-import type { PatientDemographics, TimelineVisit } from '../src/pages/patients/patient-calls';
+import type { PatientDemographics } from '../src/pages/patients/patient-calls';
 
 export interface PatientRecord extends PatientDemographics {
   patientId: string;
@@ -8,8 +7,6 @@ export interface PatientRecord extends PatientDemographics {
   city?: string;
   /** Names as they are written in Arabic. */
   arabic?: { firstName: string; lastName: string; city: string };
-  /** Newest first. */
-  history: TimelineVisit[];
 }
 
 type Names = [english: string, arabic: string];
@@ -203,13 +200,6 @@ export function nameOf(patient: PatientRecord, locale?: string): string {
   return `${firstName} ${lastName}`;
 }
 
-const SPECIALITIES = [
-  ['Dr Hana Aziz', 'General medicine'],
-  ['Dr Peter Lindqvist', 'Cardiology'],
-  ['Dr Samar Touma', 'Dermatology'],
-  ['Dr Joseph Mathew', 'Orthopaedics'],
-] as const;
-
 /** The patients whom the hospital knows from the start. */
 export function townspeople(): PatientRecord[] {
   return FAMILIES.flatMap(({ name, mobile, city, members }) =>
@@ -231,32 +221,5 @@ export function townspeople(): PatientRecord[] {
     altId: `2${person.dob.slice(2, 4)}634${String(10450 + index * 13)}`,
     addrLine1: `Building ${12 + index}, Street ${840 + (index % 9)}`,
     addrLine2: city,
-    history: historyOf(index, person.dob),
   }));
-}
-
-/** Some years of visits, walk-in and by appointment; what was missed stands among the appointments. */
-function historyOf(patient: number, birth: string): TimelineVisit[] {
-  const today = dayjs().startOf('day');
-  return Array.from({ length: 25 - (patient % 20) }, (_, count): TimelineVisit => {
-    const [practitionerName, specialityName] = SPECIALITIES[(patient + count) % SPECIALITIES.length]!;
-    const day = today.subtract(10 + count * 53, 'day');
-    const number = patient * 100 + count;
-    const walkIn = count % 4 === 1;
-    return {
-      visitDateTime: day.add(8 * 60 + ((number * 25) % 480), 'minute').format('YYYY-MM-DDTHH:mm:ss'),
-      practitionerName,
-      specialityName,
-      facilityName: 'City General Hospital',
-      visitTypeDesc: count % 3 ? 'Follow-up' : 'First consultation',
-      visitStatusDesc: 'COMPLETED',
-      encounterId: `E${500000 + number}`,
-      ...(walkIn
-        ? {}
-        : {
-            appointmentNo: `A${300000 + number}`,
-            addedDate: day.subtract(6, 'day').add(605, 'minute').format('YYYY-MM-DDTHH:mm:ss'),
-          }),
-    };
-  }).filter((visit, count) => visit.visitDateTime > birth && count % 4 !== 2);
 }

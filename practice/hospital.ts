@@ -7,10 +7,13 @@ import type { Settings } from '../src/core/server/settings';
 import type { TeamTask } from '../src/core/state/types';
 import { Answers, Failure, Refusal, type Answer } from './answers';
 import { appointments } from './appointments';
+import { bills } from './bills';
 import { cashCounters } from './cash-counters';
 import { catalogue } from './catalogue';
+import { deposits } from './deposits';
 import { documents } from './documents';
 import { masters } from './masters';
+import { orders } from './orders';
 import { patients } from './patients';
 import { prepaid } from './prepaid';
 import { security } from './security';
@@ -18,6 +21,7 @@ import { sockets } from './sockets';
 import { start } from './start';
 import { team } from './team';
 import { terminal } from './terminal';
+import { visits } from './visits';
 import { wallet } from './wallet';
 import { newWorld, type Staff, type World } from './world';
 
@@ -34,6 +38,10 @@ const SUBJECTS = [
   patients,
   documents,
   appointments,
+  visits,
+  orders,
+  bills,
+  deposits,
 ];
 
 /** How a server misbehaves at the next call of a path. */

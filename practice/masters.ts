@@ -12,7 +12,7 @@ import { sameKey } from '../src/core/server/same-key';
 import { Failure, type Answers } from './answers';
 import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
 
-const BILLING_GROUPS: Record<PayerType, Record<string, Name>> = {
+export const BILLING_GROUPS: Record<PayerType, Record<string, Name>> = {
   C: {
     CASH: { en: 'Cash', ar: 'نقدي' },
     STAFF: { en: 'Hospital staff', ar: 'موظفو المستشفى' },
@@ -27,7 +27,7 @@ const BILLING_GROUPS: Record<PayerType, Record<string, Name>> = {
   },
 };
 
-const REASONS: Record<ReasonList, Record<string, Name>> = {
+export const REASONS: Record<ReasonList, Record<string, Name>> = {
   visitCreateReason: {
     PAIN: { en: 'Pain', ar: 'ألم' },
     FEVER: { en: 'Fever', ar: 'حمى' },
@@ -54,6 +54,13 @@ const REASONS: Record<ReasonList, Record<string, Name>> = {
     STAFF: { en: 'Staff or family', ar: 'موظف أو عائلته' },
     HARDSHIP: { en: 'Hardship', ar: 'ظروف مادية صعبة' },
   },
+};
+
+/** The banks whose cheques are taken, each with its branch. */
+export const BANKS: Record<string, Name> = {
+  QNAT: { en: 'Gulf National Bank-Corniche', ar: 'بنك الخليج الوطني-الكورنيش' },
+  PEAR: { en: 'Pearl Bank-Old Harbour', ar: 'بنك اللؤلؤة-الميناء القديم' },
+  DSRT: { en: 'Desert Savings Bank', ar: 'بنك الصحراء للادخار' },
 };
 
 const CONTACT_REASONS: Record<string, Record<string, Name>> = {
@@ -111,7 +118,7 @@ export function masters(answers: Answers): void {
     },
   );
 
-  answers.on(listBillingGroups, ['facilityId', 'clinicCode'], ({ payerType, locale }) => {
+  answers.on(listBillingGroups, ['facilityId'], ({ payerType, locale }) => {
     const groups = payerType
       ? BILLING_GROUPS[payerType]
       : Object.assign({}, ...Object.values(BILLING_GROUPS));
@@ -131,7 +138,7 @@ export function masters(answers: Answers): void {
   });
 
   answers.on(getReasons, ['master'], ({ master, locale }) => {
-    const reasons = REASONS[master];
+    const reasons = { ...REASONS, banks: BANKS }[master];
     if (!reasons) throw new Failure(`There is no list ${master}.`, 404);
     // The visit reasons come in every language at once, the others in the one that was asked for.
     if (master !== 'visitCreateReason') return Object.fromEntries(named(reasons, locale));

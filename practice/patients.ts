@@ -4,6 +4,7 @@ import { getPatientHistory, printPatientLabel, sendPatientId } from '../src/page
 import { Refusal, type Answers } from './answers';
 import { appointmentHistory } from './appointments';
 import type { PatientRecord } from './families';
+import { visitHistory } from './visits';
 
 const PAGE = 10;
 
@@ -21,7 +22,10 @@ export function patients(answers: Answers): void {
     ({ patientId, page, locale }, { world }) => {
       const patient = world.patients.find((known) => known.patientId === String(patientId));
       if (!patient) throw new Refusal('There is no such patient.');
-      const history = [...appointmentHistory(world, patientId, locale), ...patient.history];
+      const history = [
+        ...appointmentHistory(world, patientId, locale),
+        ...visitHistory(world, patientId, locale),
+      ];
       const visits = history
         .sort((one, other) => other.visitDateTime.localeCompare(one.visitDateTime))
         .slice((page - 1) * PAGE, page * PAGE);

@@ -72,8 +72,8 @@ export function newTasks(): TeamTask[] {
       taskGroupCode: 'APPT',
       taskGroupDetail: { v_group_desc: 'Appointments' },
       dueByDttm: '2027-01-04T10:00:00',
-      patientId: '100234',
-      patientInfo: { patientName: 'Yusuf Karim', specialtyName: 'Cardiology', location: 'Main lobby' },
+      patientId: '7001214',
+      patientInfo: { patientName: 'Yousef Mansour', specialtyName: 'Cardiology', location: 'Main lobby' },
     },
     {
       ...lobby,
@@ -85,8 +85,8 @@ export function newTasks(): TeamTask[] {
       taskGroupCode: 'NURSING',
       taskGroupDetail: { v_group_desc: 'Nursing' },
       dueByDttm: '2027-01-04T11:30:00',
-      patientId: '100871',
-      patientInfo: { patientName: 'Maryam Fahad', specialtyName: 'Paediatrics', location: 'Main lobby' },
+      patientId: '7001200',
+      patientInfo: { patientName: 'Karim Haddad', specialtyName: 'General medicine', location: 'Main lobby' },
     },
   ];
 }

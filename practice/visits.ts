@@ -1,4 +1,30 @@
+import dayjs from 'dayjs';
 import type { BookingType } from '../src/core/records/appointment';
+import {
+  cancelVisit,
+  checkOutVisit,
+  createVisit,
+  getVisitCharges,
+  getVisits,
+  reviseVisit,
+  type VisitFields,
+} from '../src/core/records/visit-calls';
+import { CANCELLED, CHECKED_OUT, isOpen, type Visit } from '../src/core/records/visit';
+import { sameKey } from '../src/core/server/same-key';
+import type { Key } from '../src/core/state/types';
+import { ageOf } from '../src/core/texts/dates';
+import { amountText } from '../src/core/texts/money';
+import type { TimelineVisit } from '../src/pages/patients/patient-calls';
+import { Failure, Refusal, type Answers } from './answers';
+import { facilityName, giveBack, standing, takeForVisit, today } from './appointments-book';
+import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name, type PracticeClinic } from './clinics';
+import { nameOf } from './families';
+import { addBill, addCharges, cancelBills, now, settle } from './ledger/billing';
+import { freeDeposits, leftOf, sum, unbilledOf, type Charge } from './ledger/books';
+import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
+import { billingGroup, payableBy, visitPrices } from './ledger/prices';
+import { serviceCharges } from './orders';
+import type { Staff, World } from './world';
 
 /** A visit as the hospital keeps it: by codes, whose names are looked up when somebody asks. */
 export interface PracticeVisit {
@@ -14,7 +40,270 @@ export interface PracticeVisit {
   visitStatusCode: string;
   billingGroupCode: string;
   appointmentNo?: string;
+  /** When the appointment was booked. */
+  addedDate?: string;
   /** The slot that the visit takes, HH:mm; walk-ins have none. */
   appointmentTime?: string;
   bookingType?: BookingType;
+}
+
+export const STATUSES: Record<string, Name> = {
+  '01': { en: 'Waiting', ar: 'في الانتظار' },
+  '03': { en: 'With the nurse', ar: 'لدى الممرضة' },
+  '05': { en: 'With the practitioner', ar: 'لدى الطبيب' },
+  [CHECKED_OUT]: { en: 'Checked out', ar: 'انتهت الزيارة' },
+  [CANCELLED]: { en: 'Cancelled', ar: 'ملغاة' },
+};
+const WAITING = '01';
+
+/** Visits and what they cost. */
+export function visits(answers: Answers): void {
+  answers.on(getVisits, ['facilityId'], (query, { world }) => {
+    const { facilityId, locale } = query;
+    const fits =
+      'patientId' in query
+        ? (visit: PracticeVisit) =>
+            sameKey(visit.patientId, query.patientId) &&
+            (isOpen(visit) ||
+              unbilledOf(world.books, visit.encounterId).some(({ isCancelled }) => !isCancelled))
+        : ({ clinicCode, visitDateTime }: PracticeVisit) =>
+            clinicCode === query.clinicCode && visitDateTime.startsWith(dayOf(query.onDate));
+    return world.visits
+      .filter((visit) => sameKey(visit.facilityId, facilityId) && fits(visit))
+      .sort((one, other) => one.visitDateTime.localeCompare(other.visitDateTime))
+      .map((visit) => visitRow(world, visit, locale));
+  });
+
+  // One path prices a visit that is to come, and services for one that is there.
+  answers.on(getVisitCharges, ['facilityId', 'patientId'], (body, { world }) => {
+    if ('serviceDtls' in body) return serviceCharges(world, body as never);
+    const charges = chargesOf(world, body);
+    const deposit = sum(freeDeposits(world.books, body.patientId).map(({ amount }) => amount));
+    return charges.map(({ serviceCode, price, payable }, index) => ({
+      serviceCode,
+      totalCharge: amountText(price),
+      patientPayable: amountText(payable),
+      ...(index ? {} : { unadjustedDeposit: amountText(deposit) }),
+    }));
+  });
+
+  answers.on(
+    createVisit,
+    ['facilityId', 'patientId', 'clinicCode', 'practitionerId', 'visitTypeCode', 'settlementAmount'],
+    (body, { world, staff }) => {
+      const patientId = String(body.patientId);
+      const services = chargesOf(world, body);
+      const charge = sum(services.map(({ payable }) => payable));
+      const given = discountOn(charge, body);
+      const fromDeposits = depositFor(world, patientId, charge - given, body.depositAdjAmount);
+      const due = charge - given - sum(fromDeposits.map(({ amount }) => amount));
+      agree(due, body.settlementAmount, 'settlementAmount');
+      const paid = takePayment(world, patientId, due, body);
+      const { facilityId, clinicCode, practitionerId, serviceCode, visitTypeCode, billingGroupCode } = body;
+      const [visit, charges] = addVisit(
+        world,
+        {
+          facilityId: String(facilityId),
+          patientId,
+          clinicCode,
+          practitionerId,
+          serviceCode,
+          visitTypeCode,
+          billingGroupCode,
+          visitDateTime: now(),
+          visitStatusCode: WAITING,
+        },
+        staff,
+      );
+      const { encounterId } = visit;
+      Object.assign(visit, takeForVisit(world, encounterId, body));
+      const bill = addBill(world, { ...visit, charges, given, fromDeposits });
+      return { encounterId, ...settle(world, bill, paid, staff, body.locale) };
+    },
+  );
+
+  answers.on(
+    cancelVisit,
+    ['facilityId', 'patientId', 'encounterId', 'cancelReasonCode', 'cancelReason'],
+    (body, { world }) => {
+      const visit = visitOf(world, body);
+      if (visit.visitStatusCode === CANCELLED) throw new Refusal('This visit is cancelled already.');
+      const { bills, charges } = world.books;
+      const own = bills.filter((bill) => bill.encounterId === visit.encounterId && !bill.isCancelled);
+      if (own.some((bill) => bill.charges.some(({ moduleId }) => moduleId !== 'VISIT')))
+        throw new Refusal('More than the visit itself is billed. Cancel those bills first.');
+      const cancelled = cancelBills(world, own);
+      for (const charge of charges) if (charge.encounterId === visit.encounterId) charge.isCancelled = true;
+      visit.visitStatusCode = CANCELLED;
+      giveBack(world, visit.encounterId);
+      return cancelled;
+    },
+  );
+
+  answers.on(checkOutVisit, ['facilityId', 'patientId', 'encounterId'], (body, { world }) => {
+    const visit = visitOf(world, body);
+    if (visit.visitStatusCode === CANCELLED) throw new Refusal('This visit is cancelled.');
+    visit.visitStatusCode = CHECKED_OUT;
+  });
+
+  answers.on(
+    reviseVisit,
+    ['facilityId', 'patientId', 'encounterId', 'clinicCode', 'practitionerId', 'reasonCode', 'reason'],
+    (body, { world }) => {
+      const visit = visitOf(world, body);
+      if (!isOpen(visit)) throw new Refusal('This visit is over.');
+      const { clinicCode } = clinicOf(world, body);
+      if (clinicCode !== visit.clinicCode) refuseSecondVisit(world, body);
+      Object.assign(visit, { clinicCode, practitionerId: body.practitionerId });
+    },
+  );
+}
+
+const dayOf = (onDate: string): string => {
+  const day = dayjs(onDate, 'YYYY/MM/DD', true);
+  if (!day.isValid()) throw new Failure(`"${onDate}" is not YYYY/MM/DD.`, 400);
+  return day.format('YYYY-MM-DD');
+};
+
+export function visitOf(world: World, { patientId, encounterId }: { patientId: Key; encounterId: Key }) {
+  const visit = world.visits.find(
+    (known) => sameKey(known.encounterId, encounterId) && sameKey(known.patientId, patientId),
+  );
+  if (!visit) throw new Refusal('This patient has no such visit.');
+  return visit;
+}
+
+/** The clinic that a request names, with its practitioner. */
+function clinicOf(
+  world: World,
+  { facilityId, clinicCode, practitionerId }: { facilityId: Key; clinicCode: string; practitionerId: string },
+): PracticeClinic {
+  const clinic = world.clinics.find(
+    (known) => sameKey(known.facilityId, facilityId) && known.clinicCode === clinicCode,
+  );
+  const practitioner = world.practitioners.find((known) => known.practitionerId === practitionerId);
+  if (!clinic || !practitioner?.works[clinicCode])
+    throw new Failure(`Nobody ${practitionerId} works in ${clinicCode}.`, 400);
+  return clinic;
+}
+
+function refuseSecondVisit(
+  { visits }: World,
+  { patientId, clinicCode }: { patientId: Key; clinicCode: string },
+): void {
+  const isSecond = visits.some(
+    (visit) => sameKey(visit.patientId, patientId) && visit.clinicCode === clinicCode && isOpen(visit),
+  );
+  if (isSecond) throw new Refusal('The patient has an open visit in this clinic already.');
+}
+
+const PAYERS = { C: 'C', O: 'X', R: 'R' } as const;
+
+/** What a visit would cost the patient, or why there can be none. */
+function chargesOf(world: World, body: VisitFields) {
+  const { billingType, billingGroupCode, visitTypeCode, serviceCode, financialDetails } = body;
+  const clinic = clinicOf(world, body);
+  if (!world.patients.some(({ patientId }) => sameKey(patientId, body.patientId)))
+    throw new Refusal('There is no such patient.');
+  if (!VISIT_TYPES[visitTypeCode]) throw new Failure(`There is no visit type ${visitTypeCode}.`, 400);
+  if (serviceCode && !clinic.services.includes(serviceCode))
+    throw new Failure(`This clinic has no service ${serviceCode}.`, 400);
+  if (billingGroup(billingGroupCode).payer !== PAYERS[billingType])
+    throw new Refusal('The billing group does not go with the way of billing.');
+  if (billingType === 'O' && !financialDetails?.length) throw new Refusal('An insured visit needs a policy.');
+  refuseSecondVisit(world, body);
+  if (body.appointmentNo) {
+    const { patient, date } = standing(world, body.appointmentNo);
+    if (!sameKey(patient.patientId, body.patientId) || date !== today())
+      throw new Refusal('This patient has no such appointment today.');
+  }
+  return pricesOf(body);
+}
+
+const VISIT_KIND = { code: 'VISIT', name: { en: 'Visit', ar: 'الزيارة' } };
+
+/** Notes a visit and what it costs; bills come from elsewhere. */
+export function addVisit(
+  world: World,
+  fields: Omit<PracticeVisit, 'encounterId'>,
+  { resourceId: id, name }: Pick<Staff, 'resourceId' | 'name'>,
+): [PracticeVisit, Charge[]] {
+  const visit = { ...fields, encounterId: String(500_001 + world.visits.length) };
+  world.visits.push(visit);
+  const { facilityId, patientId, encounterId, visitDateTime: date } = visit;
+  const of = { facilityId, patientId, encounterId, date, orderedBy: { id, name: { en: name, ar: name } } };
+  const prices = pricesOf(visit).map((price) => ({ ...price, ...of }));
+  return [
+    visit,
+    addCharges(
+      world,
+      prices.map((price) => ({ ...price, moduleId: 'VISIT', kind: VISIT_KIND })),
+    ),
+  ];
+}
+
+/** What the parts of a visit cost. */
+const pricesOf = ({
+  visitTypeCode,
+  serviceCode,
+  billingGroupCode,
+}: Pick<PracticeVisit, 'visitTypeCode' | 'serviceCode' | 'billingGroupCode'>) =>
+  visitPrices(visitTypeCode, serviceCode).map(({ code, name, price }) => ({
+    serviceCode: code,
+    name,
+    price,
+    payable: payableBy(billingGroupCode, price),
+  }));
+
+/** A visit as the lists show it. */
+export function visitRow(world: World, visit: PracticeVisit, locale?: string): Visit {
+  const { facilityId, patientId, encounterId, clinicCode, practitionerId, visitDateTime } = visit;
+  const patient = world.patients.find((known) => known.patientId === patientId)!;
+  const clinic = world.clinics.find((known) => known.clinicCode === clinicCode)!;
+  const practitioner = world.practitioners.find((known) => known.practitionerId === practitionerId)!;
+  const unbilled = unbilledOf(world.books, encounterId).filter(({ isCancelled }) => !isCancelled);
+  return {
+    facilityId,
+    patientId,
+    patientName: nameOf(patient, locale),
+    age: ageOf(patient.dob),
+    sex: patient.gender,
+    dob: patient.dob,
+    mobile: patient.mobile,
+    encounterId,
+    episodeType: 'O',
+    clinicCode,
+    clinicName: inLanguage(clinic.name, locale),
+    specialityCode: clinic.specialityCode,
+    attendPractitionerId: practitionerId,
+    practitionerName: inLanguage(practitioner.name, locale),
+    serviceName: visit.serviceCode && inLanguage(SERVICES[visit.serviceCode]!, locale),
+    visitTypeDesc: inLanguage(VISIT_TYPES[visit.visitTypeCode]!, locale),
+    visitDate: visitDateTime.slice(0, 10),
+    visitDateTime,
+    visitStatusCode: visit.visitStatusCode,
+    visitStatusDesc: inLanguage(STATUSES[visit.visitStatusCode]!, locale),
+    billingGroup: inLanguage(billingGroup(visit.billingGroupCode).name, locale),
+    unbilledAmount: unbilled.length ? amountText(sum(unbilled.map(leftOf))) : 0,
+    appointmentNo: visit.appointmentNo,
+    appointmentTime: visit.appointmentTime,
+    bookingType: visit.bookingType,
+  };
+}
+
+/** A patient's visits as their timeline shows them, whose states are never translated. */
+export function visitHistory(world: World, patientId: Key, locale?: string): TimelineVisit[] {
+  return world.visits
+    .filter((visit) => sameKey(visit.patientId, patientId))
+    .map((visit) => {
+      const row = visitRow(world, visit, locale);
+      return {
+        ...row,
+        visitDateTime: visit.visitDateTime,
+        specialityName: inLanguage(SPECIALITIES[row.specialityCode!]!, locale),
+        facilityName: facilityName(world, visit.facilityId, locale),
+        visitStatusDesc: STATUSES[visit.visitStatusCode]!.en.toUpperCase(),
+        addedDate: visit.addedDate,
+      };
+    });
 }

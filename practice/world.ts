@@ -9,6 +9,8 @@ import { newPapers, type Papers } from './documents';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
 import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
+import { newBooks, type Books } from './ledger/books';
+import { openBooks } from './ledger/seeds';
 import type { CardPayment } from './terminal';
 import type { PracticeVisit } from './visits';
 import type { WalletOrder } from './wallet';
@@ -63,6 +65,8 @@ export interface World {
   patients: PatientRecord[];
   /** Every visit, past ones too; what was booked and not kept stands among the appointments. */
   visits: PracticeVisit[];
+  /** What was ordered, billed and paid. */
+  books: Books;
   /** Every place that is taken in a practitioner's day, cancelled ones too. */
   appointments: Booked[];
 }
@@ -78,7 +82,7 @@ export function newWorld(): World {
   const clinics = newClinics();
   const practitioners = newPractitioners();
   const patients = townspeople();
-  return {
+  const world: World = {
     staff: newStaff(),
     sessions: [],
     devices: new Set(),
@@ -119,5 +123,8 @@ export function newWorld(): World {
     visits: [],
     patients,
     appointments: newAppointments(clinics, practitioners, patients),
+    books: newBooks(),
   };
+  openBooks(world);
+  return world;
 }

@@ -1,0 +1,89 @@
+import {
+  collectDeposit,
+  getReceiptPrint,
+  getRefundDocuments,
+  refund,
+} from '../src/core/records/deposit-calls';
+import { sameKey } from '../src/core/server/same-key';
+import { amountText, readAmount } from '../src/core/texts/money';
+import { Refusal, type Answers } from './answers';
+import { addPayment, needsCounter } from './ledger/billing';
+import { refundable } from './ledger/books';
+import { receiptPaper } from './ledger/papers';
+import { takePayment, type Paying } from './ledger/paying';
+
+/** Deposits, and money that goes back to patients. */
+export function deposits(answers: Answers): void {
+  answers.on(
+    collectDeposit,
+    ['facilityId', 'patientId', 'depositAmount', 'settlementTypeCode'],
+    ({ facilityId, patientId, depositAmount, settlementTypeCode, ...body }, { world, staff }) => {
+      needsCounter(world, facilityId, staff);
+      const patient = world.patients.find((known) => sameKey(known.patientId, patientId));
+      if (!patient) throw new Refusal('There is no such patient.');
+      const amount = readAmount(depositAmount) ?? 0;
+      if (amount <= 0) throw new Refusal('A deposit is more than nothing.');
+      // The wallet's reference is typed here, as its provider was paid without this phone.
+      const reference = body.settlementDocRef ?? undefined;
+      const isWallet = settlementTypeCode === 'PAYTM';
+      if (isWallet && !reference) throw new Refusal("The wallet's reference is missing.");
+      const { parts } = isWallet
+        ? { parts: [{ mode: settlementTypeCode, amount, reference }] }
+        : takePayment(world, patient.patientId, amount, {
+            ...body,
+            settlementType: settlementTypeCode,
+          } as Paying);
+      const { patientId: id } = patient;
+      return addPayment(world, { parts, patientId: id, facilityId: String(facilityId), by: staff.name })
+        .receiptNo;
+    },
+  );
+
+  answers.on(getReceiptPrint, ['facilityId', 'patientId', 'receiptTypeCode'], (body, { world }) => {
+    const number = [body.receiptTypeCode, body.receiptDocNum].filter(Boolean).join('/');
+    const payment = world.books.payments.find(
+      ({ receiptNo, patientId }) => receiptNo === number && sameKey(patientId, body.patientId),
+    );
+    if (!payment) throw new Refusal(`The patient has no receipt ${number}.`);
+    return receiptPaper(world, payment, body.locale);
+  });
+
+  answers.on(getRefundDocuments, ['patientId', 'facilityId'], ({ patientId }, { world }) =>
+    world.books.payments
+      .filter((payment) => sameKey(payment.patientId, patientId))
+      .map((payment) => ({ payment, amount: refundable(world.books, payment) }))
+      .filter(({ amount }) => amount > 0)
+      .map(({ payment, amount }) => ({
+        docRef: payment.receiptNo,
+        docType: payment.bill ? ('BILL' as const) : ('DEPOSIT' as const),
+        docDate: payment.date,
+        amount: amountText(amount),
+      })),
+  );
+
+  answers.on(
+    refund,
+    ['facilityId', 'patientId', 'orgDocType', 'docNo', 'settlementAmt'],
+    ({ facilityId, patientId, orgDocType, docNo, settlementAmt }, { world, staff }) => {
+      needsCounter(world, facilityId, staff);
+      const payment = world.books.payments.find(
+        (known) => known.receiptNo === docNo && sameKey(known.patientId, patientId),
+      );
+      const amount = payment ? refundable(world.books, payment) : 0;
+      if (!payment || amount <= 0) throw new Refusal('There is nothing left to refund.');
+      const expected = payment.bill ? amount : -amount;
+      if ((payment.bill ? 'BILL' : 'DEPOSIT') !== orgDocType || readAmount(settlementAmt) !== expected)
+        throw new Refusal(`${amountText(amount)} can be refunded.`);
+      // Money goes back the way it came, as far as a counter can do that.
+      const mode = payment.parts[0]!.mode === 'CR' ? 'CR' : 'CA';
+      const { receiptNo } = addPayment(world, {
+        parts: [{ mode, amount: -amount }],
+        refundOf: payment,
+        patientId: payment.patientId,
+        facilityId: String(facilityId),
+        by: staff.name,
+      });
+      return { outBinds: { refundNo: receiptNo } };
+    },
+  );
+}

@@ -1,0 +1,87 @@
+import type { PaidBill } from '../../src/core/records/payment';
+import type { Key } from '../../src/core/state/types';
+import type { PatientRecord } from '../families';
+import { now, addBill, addCharges, settle } from './billing';
+import type { PracticeBill } from './books';
+import { takePayment, type Paying } from './paying';
+import { REGISTRATION, payableBy } from './prices';
+import type { Staff, World } from '../world';
+
+/** What a registration costs, and what somebody of a billing group pays of it. */
+export const registrationCharge = (billingGroup: string) => ({
+  total: REGISTRATION.price,
+  payable: payableBy(billingGroup, REGISTRATION.price),
+});
+
+export function registrationBill(
+  world: World,
+  patientId: string,
+  facilityId: string,
+  billingGroup: string,
+  staff: Pick<Staff, 'resourceId' | 'name'>,
+  date = now(),
+): PracticeBill {
+  const { code, name } = REGISTRATION;
+  const { total: price, payable } = registrationCharge(billingGroup);
+  const charges = addCharges(world, [
+    {
+      moduleId: 'REG',
+      kind: { code, name },
+      serviceCode: code,
+      name,
+      facilityId,
+      patientId,
+      price,
+      payable,
+      date,
+      orderedBy: { id: staff.resourceId, name: { en: staff.name, ar: staff.name } },
+    },
+  ]);
+  return addBill(world, { facilityId, patientId, date, charges }, 'RG');
+}
+
+/** The payment of a registration, as its request carries it. */
+interface RegistrationPayment {
+  /** "YB" for a registration that is paid later. */
+  chargeIndicator?: string;
+  card?: string;
+  cardNumber?: string;
+  refNumber?: string;
+  posTransactionId?: string;
+  paymentType?: string;
+  settlementType?: string;
+  settlementDocRef?: string;
+  bankCode?: string;
+  transactionId?: string;
+  saveId?: unknown;
+}
+
+function payingOf(body: RegistrationPayment): Paying {
+  if (body.paymentType) return body as Paying;
+  const { saveId, posTransactionId, cardNumber: settlementDocRef = '', refNumber: bankCode = '' } = body;
+  return body.card === 'Y'
+    ? { paymentType: 'CR', settlementType: 'CR', settlementDocRef, bankCode, posTransactionId, saveId }
+    : { paymentType: 'CA', settlementType: 'CA', settlementDocRef: null, bankCode: null, saveId };
+}
+
+/**
+ * Registers a patient: takes the payment, unless it is to follow, then notes the patient, then the bill. A payment
+ * that is refused registers nobody. Gives the bill, whose `printFormat` is the paper of the registration.
+ */
+export function registerPaid(
+  world: World,
+  staff: Staff,
+  patient: PatientRecord,
+  billingGroup: string,
+  body: RegistrationPayment & { facilityId: Key; locale?: string },
+): PaidBill {
+  const { patientId } = patient;
+  const { payable } = registrationCharge(billingGroup);
+  const isLater = body.chargeIndicator === 'YB' || !payable;
+  const paid = isLater
+    ? { parts: [], writtenOff: 0 }
+    : takePayment(world, patientId, payable, payingOf(body));
+  world.patients.push(patient);
+  const bill = registrationBill(world, patientId, String(body.facilityId), billingGroup, staff);
+  return settle(world, bill, paid, staff, body.locale);
+}
