@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, beforeEach, test } from 'node:test';
 import { PracticeHospital } from '../practice/hospital';
 import { standingOf } from '../practice/ledger/books';
+import { searchCatalog } from '../src/core/catalogue/catalogue-calls';
 import {
   cancelBill,
   cancelReceipt,
@@ -291,7 +292,13 @@ test('what is ordered or placed is unbilled at once; bills below zero are paid o
     ...visit,
     directives: [{ directiveCode: 'MED', concepts }],
   });
-  const serviceDtls = [{ serviceCode: 'CHECKUP', servicePanelInd: 'P' as const, serviceQty: 1 }];
+  const found = await clerk.send(searchCatalog, {
+    searchStr: 'check',
+    directiveCode: 'PAN',
+    facilityId: '10',
+  });
+  const [panel] = found.directives![0]!.concepts!;
+  const serviceDtls = [{ serviceCode: panel!.id!, servicePanelInd: 'P' as const, serviceQty: 1 }];
   await clerk.get(placeDirectServices, { ...visit, patientClass: 'OP', serviceDtls });
   assert.equal(booksOf(HAMAD).unbilled, '703.25');
   const services = await clerk.get(getUnbilledServices, visit);

@@ -16,7 +16,7 @@ import { ageOf } from '../src/core/texts/dates';
 import { amountText } from '../src/core/texts/money';
 import type { TimelineVisit } from '../src/pages/patients/patient-calls';
 import { Failure, Refusal, type Answers } from './answers';
-import { facilityName, giveBack, standing, takeForVisit, today } from './appointments-book';
+import { facilityName, giveBack, standing, takeForVisit, today, type VisitPlace } from './appointments-book';
 import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name, type PracticeClinic } from './clinics';
 import { nameOf } from './families';
 import { addBill, addCharges, cancelBills, now, settle } from './ledger/billing';
@@ -116,7 +116,7 @@ export function visits(answers: Answers): void {
         staff,
       );
       const { encounterId } = visit;
-      Object.assign(visit, takeForVisit(world, encounterId, body));
+      givePlace(world, visit, body);
       const bill = addBill(world, { ...visit, charges, given, fromDeposits });
       return { encounterId, ...settle(world, bill, paid, staff, body.locale) };
     },
@@ -240,6 +240,13 @@ export function addVisit(
       prices.map((price) => ({ ...price, moduleId: 'VISIT', kind: VISIT_KIND })),
     ),
   ];
+}
+
+/** Gives a visit the appointment or the slot that it is by. */
+export function givePlace(world: World, visit: PracticeVisit, place: VisitPlace): void {
+  Object.assign(visit, takeForVisit(world, visit.encounterId, place));
+  const isOwn = ({ appointmentNo }: { appointmentNo?: string }) => appointmentNo === visit.appointmentNo;
+  if (visit.appointmentNo) visit.addedDate = world.appointments.find(isOwn)!.addedDate;
 }
 
 /** What the parts of a visit cost. */

@@ -24,20 +24,20 @@ export function agree(due: number, text: unknown, field: string): void {
   if (money(text, field) !== due) throw new Refusal(`${field} is ${amountText(due)}, not ${String(text)}.`);
 }
 
-/** The discount that comes with a save, at most the whole amount that it is given on. */
+/** The discount that comes with a save, at most the whole amount; `byLine` is what its services tell of it. */
 export function discountOn(amount: number, fields: DiscountFields, byLine = 0): number {
-  const { disType, discount, discAmount, discountReasonCode, discountReason } = fields;
-  const given = discAmount === undefined ? 0 : money(discAmount, 'discAmount');
-  if (byLine && byLine !== given)
-    throw new Refusal('The discounts of the services do not make up the total.');
-  if (!given) return 0;
+  const { disType, discount, discAmount = '0.00', discountReasonCode, discountReason } = fields;
+  const given = money(discAmount, 'discAmount');
+  if (!given && !byLine) return 0;
   if (!discountReason || !REASONS.discountReason[discountReasonCode ?? ''])
     throw new Refusal('A discount needs a reason.');
-  const typed = readAmount(discount);
-  if (typed === undefined || !disType) throw new Failure('The discount as it was typed is missing.', 400);
-  // Percentages have two decimals, too. Discounts on single services have values of their own.
-  const expected = disType === 'P' ? Math.round((amount * typed) / 100_00) : typed;
-  if (!byLine) agree(expected, discAmount, 'discAmount');
+  if (byLine) agree(byLine, discAmount, 'discAmount');
+  else {
+    const typed = readAmount(discount);
+    if (typed === undefined || !disType) throw new Failure('The discount as it was typed is missing.', 400);
+    // Percentages have two decimals, too.
+    agree(disType === 'P' ? Math.round((amount * typed) / 100_00) : typed, discAmount, 'discAmount');
+  }
   if (given < 0 || given > amount) throw new Refusal('The discount is more than there is to pay.');
   return given;
 }

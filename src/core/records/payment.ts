@@ -41,11 +41,11 @@ export type PaymentFields = PaymentIn<PaymentMode> | { paymentType?: never; sett
 
 /** A discount that is given with a save. */
 export interface DiscountFields {
-  /** Whether `discount` is a percentage or an amount. */
+  /** Whether `discount` is an amount, or a percentage of what there is to pay before any deposit. */
   disType?: 'P' | 'A';
-  /** As it was typed. */
+  /** As it was typed; discounts on single services have none. */
   discount?: string;
-  /** What it takes off, as an amount. */
+  /** What it takes off in all, as an amount. */
   discAmount?: string;
   discountReasonCode?: string;
   discountReason?: string;
