@@ -1,4 +1,19 @@
+import type { Demographics } from '../src/core/records/patient';
 import type { PatientDemographics } from '../src/pages/patients/patient-calls';
+
+export const FILED = [
+  'prefix',
+  'approxAge',
+  'altIdType',
+  'pinCodeId',
+  'town',
+  'state',
+  'nationality',
+  'kinName',
+  'kinRelation',
+  'orgName',
+  'orgEmpId',
+] as const satisfies (keyof Demographics)[];
 
 export interface PatientRecord extends PatientDemographics {
   patientId: string;
@@ -6,7 +21,9 @@ export interface PatientRecord extends PatientDemographics {
   lastName: string;
   city?: string;
   /** Names as they are written in Arabic. */
-  arabic?: { firstName: string; lastName: string; city: string };
+  arabic?: { firstName: string; lastName: string; city?: string };
+  /** What registration knows of the patient beyond that. */
+  filed: Pick<Demographics, (typeof FILED)[number]>;
 }
 
 type Names = [english: string, arabic: string];
@@ -29,6 +46,8 @@ const DOHA: Names = ['Doha', 'الدوحة'];
 const RAYYAN: Names = ['Al Rayyan', 'الريان'];
 const WAKRA: Names = ['Al Wakrah', 'الوكرة'];
 const KHOR: Names = ['Al Khor', 'الخور'];
+
+const STATES: Record<string, string> = { Doha: 'DA', 'Al Rayyan': 'RA', 'Al Wakrah': 'WA', 'Al Khor': 'KH' };
 
 /** The families of the town; parents and children share a mobile number. */
 const FAMILIES: Family[] = [
@@ -200,6 +219,20 @@ export function nameOf(patient: PatientRecord, locale?: string): string {
   return `${firstName} ${lastName}`;
 }
 
+/** Names are answered in the language that is asked for, where they are known in it. */
+export function inLanguage(patient: PatientRecord, locale?: string): PatientRecord {
+  return locale === 'ar' ? { ...patient, ...patient.arabic } : patient;
+}
+
+/** The families that came from abroad. */
+const COUNTRIES: Record<string, string> = {
+  Fernandes: 'IN',
+  Okafor: 'NG',
+  Thomas: 'IN',
+  Reyes: 'PH',
+  Qureshi: 'PK',
+};
+
 /** The patients whom the hospital knows from the start. */
 export function townspeople(): PatientRecord[] {
   return FAMILIES.flatMap(({ name, mobile, city, members }) =>
@@ -221,5 +254,8 @@ export function townspeople(): PatientRecord[] {
     altId: `2${person.dob.slice(2, 4)}634${String(10450 + index * 13)}`,
     addrLine1: `Building ${12 + index}, Street ${840 + (index % 9)}`,
     addrLine2: city,
+    filed: COUNTRIES[lastName]
+      ? { altIdType: 'AK', nationality: COUNTRIES[lastName] }
+      : { altIdType: 'NATID', state: STATES[city] },
   }));
 }

@@ -16,6 +16,8 @@ import { masters } from './masters';
 import { orders } from './orders';
 import { patients } from './patients';
 import { prepaid } from './prepaid';
+import { registration } from './registration';
+import { registrationMasters } from './registration-masters';
 import { security } from './security';
 import { sockets } from './sockets';
 import { start } from './start';
@@ -36,6 +38,8 @@ const SUBJECTS = [
   prepaid,
   masters,
   patients,
+  registrationMasters,
+  registration,
   documents,
   appointments,
   visits,

@@ -1,9 +1,9 @@
-import type { PatientInfo } from '../src/core/records/patient';
 import { findPatients, type PatientQuery } from '../src/core/records/patient-calls';
 import { getPatientHistory, printPatientLabel, sendPatientId } from '../src/pages/patients/patient-calls';
 import { Refusal, type Answers } from './answers';
 import { appointmentHistory } from './appointments';
-import type { PatientRecord } from './families';
+import { inLanguage, type PatientRecord } from './families';
+import { rowOf } from './registration';
 import { visitHistory } from './visits';
 
 const PAGE = 10;
@@ -35,16 +35,6 @@ export function patients(answers: Answers): void {
 
   answers.on(sendPatientId, ['notifyOn', 'mobile', 'content'], () => ({}));
   answers.on(printPatientLabel, ['facilityId', 'deviceId', 'info'], () => ({}));
-}
-
-/** Names are answered in the language that is asked for, where they are known in it. */
-function inLanguage(patient: PatientRecord, locale?: string): PatientRecord {
-  return locale === 'ar' ? { ...patient, ...patient.arabic } : patient;
-}
-
-/** A patient as the index lists him. */
-function rowOf({ patientId, firstName, lastName, dob, gender, mobile, city }: PatientRecord): PatientInfo {
-  return { patientId, patientName: `${firstName} ${lastName}`, dob, gender, mobile, city };
 }
 
 /** Somebody is known by a number or identifier alone; without one, everything given must fit. */

@@ -53,6 +53,8 @@ export function start(answers: Answers): void {
     visitReasonControl: 'AN',
     allowToDiscount: 'Y' as const,
     lockClinic: 'W',
+    isAltIdsMandatory: true,
+    mandatoryAltIdCodes: { citizen: 'NATID' },
     registrationParams: {
       mobile: { minLength: 8, mandatory: true },
       patientName: {

@@ -45,7 +45,9 @@ export const PAGES = {
   Scan: () => import('../pages/patients/scan/scan').then((file) => file.Scan),
 
   // Registration
-  Register: notBuilt,
+  Register: () => import('../pages/registration/register/register').then((file) => file.Register),
+  SearchMaster: () =>
+    import('../pages/registration/search-master/search-master').then((file) => file.SearchMaster),
 
   // Booking
   BookAppointment: notBuilt,

@@ -1,5 +1,6 @@
 import { repositoryCall } from '../server/call';
-import type { PatientInfo } from './patient';
+import type { Key } from '../state/types';
+import type { Demographics, PatientInfo } from './patient';
 
 /** What is known of the patient that staff look for; birth dates go as YYYY-MM-DD. */
 export interface PatientQuery {
@@ -16,3 +17,21 @@ export const findPatients = repositoryCall<PatientQuery | { key: string }, Patie
   'method_mpi',
   '/find',
 );
+
+/** Writes a patient's record: with a `patientId` that of a known one, who keeps whatever is left out. */
+export const savePatient = repositoryCall<PatientBody, NewPatient>('method_mpi', '/create', {
+  saves: true,
+});
+
+/** A patient's record with what registering them costs and how it is paid. */
+export interface PatientBody extends Demographics {
+  patientId?: Key;
+  facilityId?: Key;
+  billingGroup?: string;
+}
+
+/** A patient who was just registered. */
+export interface NewPatient extends PatientInfo {
+  /** The registration paper, as HTML. */
+  printFormat?: string;
+}

@@ -1,20 +1,62 @@
 import type { Key } from '../state/types';
 
+/** An entry of a code list. */
+export interface Coded {
+  code: string;
+  desc: string;
+}
+
+export interface AltId {
+  altIdType?: string;
+  altId?: string;
+}
+
+/** What a registration writes into a patient's record. */
+export interface Demographics extends AltId {
+  firstName?: string;
+  familyName?: string;
+  secondName?: string;
+  thirdName?: string;
+  /** The code of the title; the patient index answers with it as `namePrefix`, too. */
+  prefix?: string;
+  gender?: string;
+  /** YYYY-MM-DD */
+  dob?: string;
+  /** "Y" where the birth date was reckoned from an age. */
+  approxAge?: string;
+  mobile?: string;
+  email?: string;
+  /** Other identifiers, where the facility wants them as a list. */
+  altIds?: AltId[];
+  address1?: string;
+  address2?: string;
+  address3?: string;
+  address4?: string;
+  /** The pincode's id where its town is known, else the pincode itself. */
+  pinCodeId?: string;
+  town?: string;
+  /** A code; in some lists of patients the name. */
+  city?: string;
+  state?: string;
+  /** The country's code; only people who are no citizens have one. */
+  nationality?: string;
+  kinName?: string;
+  kinRelation?: Coded;
+  orgName?: string;
+  orgEmpId?: string;
+}
+
 /** A patient as the pages hand them to each other. */
-export interface PatientInfo {
+export interface PatientInfo extends Demographics {
   patientId: Key;
   patientName?: string;
   /** "34Y" */
   age?: string;
-  sex?: string;
   /** The patient index says `gender` where the visits say `sex`. */
-  gender?: string;
-  /** YYYY-MM-DD */
-  dob?: string;
-  mobile?: string;
-  city?: string;
-  altId?: string;
+  sex?: string;
   namePrefix?: string;
+  /** The pincode as it is written, where `pinCodeId` holds its id. */
+  pincode?: string;
   facilityId?: Key;
   /** What has to be asked about the patient's insurance before a visit. */
   eligibility?: 'POLICY' | 'LOCATE';

@@ -1,5 +1,6 @@
 import type { Socket } from 'socket.io-client';
 import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
+import type { Coded } from '../records/patient';
 import { noPermissions } from './permissions';
 import type {
   CashCounter,
@@ -114,9 +115,8 @@ export class UserState {
   clinicsArr?: Clinic[];
   specsArr?: Speciality[];
   billingGroup?: BillingGroup[];
-  altIdList?: Params[];
-  prefixList?: Params[];
-  relationList?: Params[];
+  /** Titles, relations and identifier types, by facility and language. */
+  codeLists = new Map<string, readonly Coded[]>();
   attachments: Params[] = [];
   /** True while the catalogue is being reset. */
   resetPicklistProcess = false;

@@ -35,8 +35,11 @@ export abstract class FormField<Value = string> implements AnyField, DoCheck, On
   @Input({ transform: booleanAttribute }) required = false;
   /** What is read when a needed value is missing; a general text without it. */
   @Input() missing?: string;
-  /** Says what is wrong with a value that is there. It may look at other fields, too: it is asked at every turn. */
-  @Input() rule?: (value: Value) => LabelKey | undefined;
+  /**
+   * Says what is wrong with a value that is there: a label, or a finished text where a number or name stands in it.
+   * It may look at other fields, too: it is asked at every turn.
+   */
+  @Input() rule?: (value: Value) => LabelKey | { text: string } | undefined;
   @Input({ transform: booleanAttribute }) disabled = false;
 
   readonly id = `field-${++count}`;
@@ -79,7 +82,7 @@ export abstract class FormField<Value = string> implements AnyField, DoCheck, On
     if (this.isEmpty)
       return this.required ? this.missing || this.resource.label('field_is_missing_form') : undefined;
     const wrong = this.rule?.(this.value as Value);
-    return wrong && this.resource.label(wrong);
+    return typeof wrong === 'object' ? wrong.text : wrong && this.resource.label(wrong);
   }
 
   get error(): string | undefined {

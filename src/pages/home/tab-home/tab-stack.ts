@@ -1,6 +1,6 @@
 import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
-import { goBack } from '../../../core/screen/leaving';
+import { goBack, mayLeave } from '../../../core/screen/leaving';
 import { loadPage, type PageName } from '../../../app/pages';
 
 /** The pages of one tab, each on top of the one that opened it. */
@@ -31,6 +31,8 @@ export class TabStack implements AfterViewInit {
   }
 
   async backToRoot(): Promise<void> {
-    if (await this.nav.canGoBack()) await this.nav.popToRoot();
+    if (!(await this.nav.canGoBack())) return;
+    const page = await this.nav.getActive();
+    if (await mayLeave(page?.element)) await this.nav.popToRoot();
   }
 }

@@ -1,0 +1,97 @@
+import type { Demographics, PatientInfo } from '../src/core/records/patient';
+import { savePatient } from '../src/core/records/patient-calls';
+import { sameKey } from '../src/core/server/same-key';
+import { Failure, Refusal, type Answers } from './answers';
+import { FILED, inLanguage, type PatientRecord } from './families';
+import { PLACES, TITLES, townOf } from './registration-masters';
+import type { World } from './world';
+
+/** What a record calls some of the things that registration writes. */
+const NAMED = {
+  email: 'emailId',
+  altId: 'altId',
+  address1: 'addrLine1',
+  address2: 'addrLine2',
+  address3: 'addrLine3',
+  address4: 'addrLine4',
+  secondName: 'secondName',
+  thirdName: 'thirdName',
+  gender: 'gender',
+  dob: 'dob',
+  mobile: 'mobile',
+} as const satisfies Partial<Record<keyof Demographics, keyof PatientRecord>>;
+
+/** A patient as the index lists them, with all that registration knows. */
+export function rowOf(patient: PatientRecord): PatientInfo {
+  const { patientId, firstName, lastName, city, filed } = patient;
+  const named = Object.entries(NAMED).map(([key, name]) => [key, patient[name]]);
+  return {
+    patientId,
+    patientName: `${firstName} ${lastName}`,
+    firstName,
+    familyName: lastName,
+    ...(Object.fromEntries(named) as Demographics),
+    ...filed,
+    city,
+    sex: patient.gender,
+    namePrefix: filed.prefix,
+    pincode: townOf(filed.pinCodeId)?.pincode,
+  };
+}
+
+/** New patients, and changes of known ones. */
+export function registration(answers: Answers): void {
+  answers.on(savePatient, ['facilityId'], ({ patientId, locale, ...body }, { world }) => {
+    const known = world.patients.find((patient) => sameKey(patient.patientId, patientId));
+    if (patientId && !known) throw new Refusal('There is no such patient.');
+    check(body, world, known);
+    const patient = known ?? newPatient(world);
+    write(patient, body);
+    if (!known) world.patients.push(patient);
+    return rowOf(inLanguage(patient, locale));
+  });
+}
+
+function check(body: Demographics, world: World, known: PatientRecord | undefined): void {
+  const needed = ['firstName', 'familyName', 'gender', 'dob', 'mobile', 'address1'] as const;
+  const missing = needed.filter((key) => (known ? body[key] === '' : !body[key]));
+  if (missing.length) throw new Failure(`A patient needs ${missing.join(', ')}.`, 400);
+  const other = world.patients.find(
+    (patient) => body.altId && patient !== known && patient.altId === body.altId,
+  );
+  if (other)
+    throw new Refusal(`${other.firstName} ${other.lastName} (${other.patientId}) has this identifier.`);
+}
+
+function newPatient({ patients }: World): PatientRecord {
+  const latest = Math.max(...patients.map(({ patientId }) => Number(patientId)));
+  return { patientId: String(latest + 7), firstName: '', lastName: '', filed: {} };
+}
+
+/** Files what came and leaves the rest as it was. */
+function write(patient: PatientRecord, body: Demographics): void {
+  const entries = { ...body, ...body.altIds?.[0] };
+  writeName(patient, entries);
+  if (entries.city !== undefined) writeCity(patient, entries.city);
+  for (const [key, name] of Object.entries(NAMED) as [keyof typeof NAMED, keyof PatientRecord][]) {
+    if (key in entries) Object.assign(patient, { [name]: entries[key] });
+  }
+  for (const key of FILED) if (key in entries) Object.assign(patient.filed, { [key]: entries[key] });
+  patient.suffix = TITLES.find(({ code }) => code === patient.filed.prefix)?.name.en;
+}
+
+/** A name belongs to the language of its letters; whoever has one in Arabic alone goes by that everywhere. */
+function writeName(patient: PatientRecord, { firstName, familyName: lastName }: Demographics): void {
+  const isArabic = /[\u0600-\u06ff]/.test(`${firstName}${lastName}`);
+  const held = (isArabic && patient.arabic) || patient;
+  const names = { firstName: firstName ?? held.firstName, lastName: lastName ?? held.lastName };
+  if (isArabic) patient.arabic = { ...patient.arabic, ...names };
+  if (!isArabic || !patient.firstName) Object.assign(patient, names);
+}
+
+function writeCity(patient: PatientRecord, city: string): void {
+  const place = PLACES.find(({ code, name }) => [code, name.en, name.ar].includes(city));
+  if (city && !place) throw new Failure(`There is no city ${city}.`, 400);
+  patient.city = place?.name.en;
+  if (patient.arabic) patient.arabic.city = place?.name.ar;
+}

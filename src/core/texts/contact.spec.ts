@@ -1,0 +1,26 @@
+import { emailError, mobileError } from './contact';
+
+it.each([
+  ['', true],
+  ['zoe@care.org', true],
+  ['zoe.m-k_1@mail.care.co.in', true],
+  ['zoe@care.info', false],
+  ['zoe@care', false],
+  ['zoe..m@care.org', false],
+  ['zoe@-care.org', false],
+  ['زوي@care.org', false],
+  ['a'.repeat(100_000), false],
+  ['a@' + 'a.'.repeat(50_000), false],
+])('takes the e-mail address "%.20s": %s', (email, good) => {
+  const start = performance.now();
+  expect(emailError(email) === undefined).toBe(good);
+  expect(performance.now() - start).toBeLessThan(100);
+});
+
+it('holds a mobile number to the length of the facility, else to that of the deployment', () => {
+  const facility = { registrationParams: { mobile: { minLength: 10 } }, minLengthOfMobileNo: 8 };
+  const error = 'Please_enter_valid_mobile_number_msg_reg';
+  expect(mobileError('055012345', facility)).toBe(error);
+  expect(mobileError('05501234', { ...facility, registrationParams: undefined })).toBeUndefined();
+  expect(mobileError('', facility)).toBeUndefined();
+});

@@ -1,0 +1,115 @@
+import { Component, EventEmitter, Input, Output, ViewChild, inject, type OnInit } from '@angular/core';
+import { Opener } from '../../../app/pages';
+import type { Coded } from '../../../core/records/patient';
+import { BlockCopyPasteDirective } from '../../../core/screen/block-copy-paste.directive';
+import { Resource } from '../../../core/state/resource';
+import { emailError, mobileError } from '../../../core/texts/contact';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { BirthFields } from '../../../widgets/birth-fields';
+import { FORM } from '../../../widgets/form';
+import type { Option } from '../../../widgets/form/choice-field';
+import { Form } from '../../../widgets/form/form';
+import { getRelations, getTitles, type Title } from '../registration-calls';
+import { codeLists } from './code-lists';
+import { IdentityFields } from './identity-fields';
+import { NameFields } from './name-fields';
+import { languageOf, languageToMend, type NameLanguage } from './names';
+import { PincodeFields } from './pincode-fields';
+import { noCode } from './signup';
+import { SignupBlock } from './signup-block';
+
+/** Who a patient is and where they live. */
+@Component({
+  selector: 'app-details-form',
+  imports: [
+    FORM,
+    BirthFields,
+    BlockCopyPasteDirective,
+    IdentityFields,
+    NameFields,
+    PincodeFields,
+    TranslatePipe,
+  ],
+  templateUrl: './details-form.html',
+})
+export class DetailsForm extends SignupBlock implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+  private readonly codeList = codeLists();
+
+  @Input({ required: true }) languages!: readonly NameLanguage[];
+  /** Everything is right. */
+  @Output() readonly accepted = new EventEmitter<void>();
+  @ViewChild(Form) private readonly form!: Form;
+  @ViewChild(PincodeFields) private readonly pincode?: PincodeFields;
+
+  /** The language whose name fields show. */
+  language!: NameLanguage;
+  private prefixGender?: string;
+  private waiting = false;
+
+  readonly genders: Option[] = [
+    { value: 'M', text: this.resource.label('male_srh') },
+    { value: 'F', text: this.resource.label('female_srh') },
+  ];
+  readonly mobileError = (mobile: string) =>
+    mobile === this.before?.mobileNo ? undefined : mobileError(mobile, this.resource);
+  readonly emailError = (email: string) => (email === this.before?.email ? undefined : emailError(email));
+
+  ngOnInit(): void {
+    this.language = languageOf(Object.values(this.signup.names).join(''), this.languages)!;
+  }
+
+  submit(): void {
+    this.form.submit();
+  }
+
+  /** Goes on once the pincode is looked up and the name is complete in the other language, too. */
+  accept(): void {
+    this.waiting = !!this.pincode?.looking;
+    if (this.waiting) return;
+    const language = languageToMend(this.language, this.languages, this.signup.names);
+    if (!language) return this.accepted.emit();
+    this.language = language;
+    setTimeout(() => this.form.check());
+  }
+
+  goOn(): void {
+    if (this.waiting) setTimeout(() => this.submit());
+  }
+
+  get needsMobile(): boolean {
+    return !!this.resource.registrationParams?.mobile?.mandatory && this.needs('mobileNo');
+  }
+
+  async getPrefix(): Promise<void> {
+    const title = (await this.pick(await this.codeList(getTitles), 'isPrefix', this.signup.prefix)) as Title;
+    if (!title) return;
+    this.signup.prefix = { code: title.code, desc: title.desc };
+    this.prefixGender = title.linkedGender;
+    if (title.linkedGender === 'M' || title.linkedGender === 'F') this.signup.gender = title.linkedGender;
+  }
+
+  /** A title that belongs to the other gender goes. */
+  checkPrefixByGender(gender: string): void {
+    const linked = this.prefixGender;
+    if ((linked === 'M' || linked === 'F') && linked !== gender) this.signup.prefix = noCode();
+  }
+
+  async getRelationship(): Promise<void> {
+    const { kinRelation } = this.signup;
+    const relation = await this.pick(await this.codeList(getRelations), 'isRelation', kinRelation);
+    if (relation) this.signup.kinRelation = { code: relation.code, desc: relation.desc };
+  }
+
+  private async pick<Row extends Coded>(
+    rows: readonly Row[] | undefined,
+    kind: 'isPrefix' | 'isRelation',
+    { code }: Coded,
+  ): Promise<Row | undefined> {
+    if (!rows?.length) return undefined;
+    const list = { fArray: [...rows], fId: code, [kind]: true };
+    const place = { cssClass: 'popover-half-height' };
+    return (await this.opener.popover('SelectFacility', list, place)) as Row | undefined;
+  }
+}

@@ -1,0 +1,23 @@
+import type { Resource } from '../../../core/state/resource';
+import type { IdentifierType } from '../registration-calls';
+import type { Signup } from './signup';
+
+type Rules = Pick<Resource, 'isAltIdsMandatory' | 'mandatoryAltIdCodes' | 'additionalCheck'>;
+
+/** The type of identifier that goes with a patient's citizenship, and whether they are registered only with it. */
+export function identifierFor(
+  { citizen, citizenType }: Pick<Signup, 'citizen' | 'citizenType'>,
+  { isAltIdsMandatory, mandatoryAltIdCodes, additionalCheck }: Rules,
+  types: readonly IdentifierType[],
+): { code?: string; needed: boolean } {
+  const isCitizen = citizen === 'Y';
+  const byFacility = mandatoryAltIdCodes?.[isCitizen ? 'citizen' : 'nonCitizen'];
+  if (isAltIdsMandatory && byFacility) return { code: byFacility, needed: true };
+  if (isCitizen && additionalCheck?.altIdControlByCitizen?.isNatialityIdMandatory) {
+    return { code: 'NATID', needed: true };
+  }
+  const byCategory = !isCitizen && citizenType && { W: 'AK', V: 'PP' }[citizenType];
+  if (byCategory) return { code: byCategory, needed: !!isAltIdsMandatory };
+  const always = types.find((type) => type.mandatory);
+  return { code: (always ?? types[0])?.code, needed: !!always };
+}

@@ -1,0 +1,102 @@
+import { Component, inject, type OnInit } from '@angular/core';
+import { Opener } from '../../../app/pages';
+import { Resource } from '../../../core/state/resource';
+import type { LabelKey } from '../../../core/texts/labels';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { FORM } from '../../../widgets/form';
+import type { Option } from '../../../widgets/form/choice-field';
+import { getIdentifierTypes, type Country, type IdentifierType } from '../registration-calls';
+import { codeLists } from './code-lists';
+import { identifierFor } from './identifiers';
+import type { Signup } from './signup';
+import { SignupBlock } from './signup-block';
+
+/** Citizenship, and the identifier that goes with it. */
+@Component({
+  selector: 'app-identity-fields',
+  imports: [FORM, TranslatePipe],
+  templateUrl: './identity-fields.html',
+})
+export class IdentityFields extends SignupBlock implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+  private readonly codeList = codeLists();
+
+  readonly citizenships = this.options<Signup['citizen']>({ Y: 'citizen_reg', N: 'non_citizen_reg' });
+  readonly categories = this.options<'W' | 'V'>({ W: 'resident_reg', V: 'visitor_reg' });
+  types: readonly IdentifierType[] = [];
+  typeOptions: Option[] = [];
+  private readonly numbers: Record<string, string> = {};
+
+  async ngOnInit(): Promise<void> {
+    // Without the list, a needed identifier can still be typed: the facility says of which type it is.
+    this.types = (await this.codeList(getIdentifierTypes, { tell: 'log' })) ?? [];
+    this.typeOptions = this.types.map(({ code, desc }) => ({ value: code, text: desc }));
+    if (!this.signup.alter.code) this.proposeType();
+  }
+
+  /** Turns to the type that goes with the citizenship, and back; each keeps its own number. */
+  proposeType(): void {
+    const { alter } = this.signup;
+    const { code = '' } = this.wanted;
+    if (code === alter.code) return;
+    this.numbers[alter.code] = alter.desc;
+    this.signup.alter = { code, desc: this.numbers[code] ?? '' };
+  }
+
+  async openCountrySearch(): Promise<void> {
+    const country = (await this.opener.modal('SearchMaster', { list: 'country' })) as Country | undefined;
+    if (country) this.signup.nationality = { code: country.countryCode, desc: country.countryDesc };
+  }
+
+  get numberName(): string {
+    return this.nameOf(this.signup.alter.code);
+  }
+
+  get needsNumber(): boolean {
+    return this.wanted.needed && this.needs('alter');
+  }
+
+  get missingText(): string {
+    return `${this.nameOf(this.wanted.code)} ${this.resource.label('Alternative_req_reg')}`;
+  }
+
+  /** How long numbers of the chosen type are. */
+  get lengthText(): string {
+    const { minLength, maxLength } = this.controls;
+    if (!minLength && !maxLength) return '';
+    const length = [...new Set([minLength, maxLength])].filter(Boolean).join('–');
+    return `${this.resource.label('identifier_length_reg')} ${length}`;
+  }
+
+  readonly typeError = (code: string) =>
+    this.needsNumber && ![this.wanted.code, this.before?.alter.code].includes(code)
+      ? { text: this.missingText }
+      : undefined;
+
+  readonly numberError = (number: string) => {
+    const { minLength = 0, maxLength = Infinity } = this.controls;
+    const fits = number.length >= minLength && number.length <= maxLength;
+    return fits || number === this.before?.alter.desc ? undefined : { text: this.lengthText };
+  };
+
+  private get wanted() {
+    return identifierFor(this.signup, this.resource, this.types);
+  }
+
+  private get controls() {
+    return this.types.find(({ code }) => code === this.signup.alter.code)?.controls ?? {};
+  }
+
+  private nameOf(type: string | undefined): string {
+    const known = this.types.find(({ code }) => code === type);
+    return known?.desc ?? this.resource.label('identifier_number_reg');
+  }
+
+  private options<Value extends string>(texts: Record<Value, LabelKey>): Option<Value>[] {
+    return (Object.keys(texts) as Value[]).map((value) => ({
+      value,
+      text: this.resource.label(texts[value]),
+    }));
+  }
+}

@@ -1,0 +1,124 @@
+import type { Coded, PatientInfo } from '../../../core/records/patient';
+import type { PatientQuery } from '../../../core/records/patient-calls';
+import type { Params } from '../../../core/state/types';
+import type { Birth } from '../../../core/texts/birth-date';
+import { digitsOnly } from '../../../core/texts/text-filters';
+import { languageOf, type NameLanguage, type NamePart, type Names } from './names';
+
+/** What the form holds of a patient. */
+export interface Signup extends Birth {
+  prefix: Coded;
+  names: Names;
+  gender?: string | null;
+  mobileNo: string;
+  email: string;
+  citizen: 'Y' | 'N';
+  /** Of people who are no citizens: "W" lives and works here, "V" visits. */
+  citizenType?: 'W' | 'V';
+  /** The type of identifier, and its number. */
+  alter: Coded;
+  addr1: string;
+  addr2: string;
+  addr3: string;
+  addr4: string;
+  /** `desc` is the pincode, `code` its id in the facility's list. */
+  pincode: Coded;
+  town: Coded;
+  city: Coded;
+  state: Coded;
+  nationality: Coded;
+  kinName: string;
+  kinRelation: Coded;
+  orgName: string;
+  orgEmpId: string;
+}
+
+export const noCode = (): Coded => ({ code: '', desc: '' });
+
+export const newSignup = (): Signup => ({
+  prefix: noCode(),
+  names: {},
+  gender: 'M',
+  dobType: 'D',
+  dob: '',
+  age: '',
+  calendar: 'Y',
+  mobileNo: '',
+  email: '',
+  citizen: 'Y',
+  alter: noCode(),
+  addr1: '',
+  addr2: '',
+  addr3: '',
+  addr4: '',
+  pincode: noCode(),
+  town: noCode(),
+  city: noCode(),
+  state: noCode(),
+  nationality: noCode(),
+  kinName: '',
+  kinRelation: noCode(),
+  orgName: '',
+  orgEmpId: '',
+});
+
+/** Begins with what a search was for, and with what the patient's appointment says. */
+export function signupFrom(
+  search: PatientQuery | null | undefined,
+  appointment: Params | undefined,
+  languages: readonly NameLanguage[],
+): Signup {
+  const { firstName = '', familyName = '', gender, dob = '', mobile } = search ?? {};
+  const booked = (...names: string[]) => names.map((name) => appointment?.[name]).find(Boolean);
+  return {
+    ...newSignup(),
+    names: namesIn({ fName: firstName, lName: familyName }, languages),
+    // Whoever was searched for without a gender has none yet, which the form then asks for.
+    gender: gender || (booked('patientGender', 'gender') as string) || (search ? null : 'M'),
+    dob,
+    mobileNo: digitsOnly(mobile || String(booked('mobile', 'mobileNo') ?? '')),
+  };
+}
+
+/** Shows what a patient's record holds. Codes have no texts yet. */
+export function signupFromRecord(record: PatientInfo, languages: readonly NameLanguage[]): Signup {
+  const { firstName = '', familyName = '', secondName = '', thirdName = '' } = record;
+  const [identifier = record] = record.altIds ?? [];
+  const coded = (code = '') => ({ code, desc: '' });
+  return {
+    ...newSignup(),
+    prefix: coded(record.prefix ?? record.namePrefix),
+    names: namesIn({ fName: firstName, lName: familyName, sName: secondName, tName: thirdName }, languages),
+    gender: record.gender ?? record.sex,
+    dob: record.dob ?? '',
+    mobileNo: record.mobile ?? '',
+    email: record.email ?? '',
+    citizen: record.nationality ? 'N' : 'Y',
+    alter: { code: identifier.altIdType ?? '', desc: identifier.altId ?? '' },
+    addr1: record.address1 ?? '',
+    addr2: record.address2 ?? '',
+    addr3: record.address3 ?? '',
+    addr4: record.address4 ?? '',
+    pincode: record.town
+      ? { code: record.pinCodeId ?? '', desc: record.pincode ?? '' }
+      : { code: '', desc: record.pinCodeId ?? '' },
+    town: coded(record.town),
+    city: coded(record.city),
+    state: coded(record.state),
+    nationality: coded(record.nationality),
+    kinName: record.kinName ?? '',
+    kinRelation: record.kinRelation ?? noCode(),
+    orgName: record.orgName ?? '',
+    orgEmpId: record.orgEmpId ?? '',
+  };
+}
+
+/** Puts names into the fields of the language that they are written in. */
+function namesIn(names: Names, languages: readonly NameLanguage[]): Names {
+  const written = Object.entries(names).filter(([, name]) => name);
+  const language = languageOf(written.map(([, name]) => name).join(), languages);
+  const isSecond = language?.nameControls.some(({ code }) => code.endsWith('R'));
+  return Object.fromEntries(
+    written.map(([part, name]) => [`${part}${isSecond ? 'R' : ''}` as NamePart, name]),
+  );
+}
