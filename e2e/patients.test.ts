@@ -81,8 +81,8 @@ test('a clerk who finds nobody registers the patient with what she has typed', a
 
   await phone.getByText(text('No_patients_match_sR')).waitFor();
   await phone.getByRole('button', { name: text('register_new_patient_sR') }).click();
-  const typed = { gender: null, firstName: 'Zoe', dob: '1990-03-25' };
-  assert.deepEqual(await openedWith(phone, 'Register'), { search: typed, next: null });
+  assert.equal(await phone.getByLabel('First name').inputValue(), 'Zoe');
+  assert.equal(await phone.getByLabel(text('birth_date_srh'), { exact: true }).inputValue(), '1990-03-25');
 });
 
 test("a patient's history goes on while scrolling, also after a page that failed", async () => {

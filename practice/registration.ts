@@ -77,7 +77,8 @@ function write(patient: PatientRecord, body: Demographics): void {
     if (key in entries) Object.assign(patient, { [name]: entries[key] });
   }
   for (const key of FILED) if (key in entries) Object.assign(patient.filed, { [key]: entries[key] });
-  patient.suffix = TITLES.find(({ code }) => code === patient.filed.prefix)?.name.en;
+  if (entries.prefix !== undefined)
+    patient.suffix = TITLES.find(({ code }) => code === entries.prefix)?.name.en;
 }
 
 /** A name belongs to the language of its letters; whoever has one in Arabic alone goes by that everywhere. */

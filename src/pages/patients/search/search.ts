@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { birthDateError } from '../../../core/texts/birth-date';
+import { mobileError } from '../../../core/texts/contact';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
@@ -47,10 +48,7 @@ export class Search implements OnInit {
   query: PatientQuery = { gender: null };
 
   readonly birthDateError = birthDateError;
-  readonly mobileError = (mobile: string): LabelKey | undefined => {
-    const shortest = this.resource.registrationParams?.mobile?.minLength || this.resource.minLengthOfMobileNo;
-    return mobile && mobile.length < shortest ? 'Please_enter_valid_mobile_number_msg_reg' : undefined;
-  };
+  readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
 
   ngOnInit(): void {
     if (this.searchContext) this.query = queryFrom(this.searchContext);

@@ -64,7 +64,7 @@ describe('a changed record', () => {
   };
 
   it('keeps what was not touched, and adds no blanks', () => {
-    const { patientId: _, approxAge: __, ...held } = record;
+    const held = { ...record, patientId: undefined, approxAge: undefined };
     expect(change({})).toEqual(held);
     expect(change({ mobileNo: '66001122' })).toEqual({ ...held, mobile: '66001122' });
   });

@@ -7,9 +7,11 @@ import { beforeLeaving } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep, Params } from '../../../core/state/types';
+import { ageOf } from '../../../core/texts/dates';
 import { PAGE } from '../../../widgets/page';
+import { PatientCard } from '../../../widgets/patient-card';
 import { DetailsForm } from './details-form';
-import { nameLanguages, type NameLanguage } from './names';
+import { nameLanguages, recordNames, type NameLanguage } from './names';
 import { changedRecord } from './patient-body';
 import { codeNamer } from './record-texts';
 import { signupFrom, signupFromRecord, type Signup } from './signup';
@@ -17,7 +19,7 @@ import { signupFrom, signupFromRecord, type Signup } from './signup';
 /** Registers a new patient, or changes the record of a known one. */
 @Component({
   selector: 'page-register',
-  imports: [PAGE, DetailsForm],
+  imports: [PAGE, DetailsForm, PatientCard],
   templateUrl: './register.html',
 })
 export class Register implements OnInit {
@@ -38,6 +40,8 @@ export class Register implements OnInit {
   signup?: Signup;
   /** What the record of a known patient held. */
   before?: Signup;
+  /** The details of a new patient are complete. */
+  selPatient = false;
   private opened = '';
 
   @ViewChild(DetailsForm) private readonly details?: DetailsForm;
@@ -71,6 +75,21 @@ export class Register implements OnInit {
 
   async accept(): Promise<void> {
     if (this.patientData) await this.update(this.patientData);
+    else this.selPatient = true;
+  }
+
+  /** The patient as a card shows them. */
+  get summary(): PatientInfo {
+    const { dobType, dob, age, calendar, gender, mobileNo, city, names } = this.signup!;
+    const { firstName, secondName, thirdName, familyName } = recordNames(names);
+    return {
+      patientId: '',
+      patientName: [firstName, secondName, thirdName, familyName].filter(Boolean).join(' '),
+      age: dobType === 'A' ? `${age} ${calendar}` : ageOf(dob),
+      sex: gender ?? undefined,
+      mobile: mobileNo,
+      city: city.desc,
+    };
   }
 
   private async update(patient: PatientInfo): Promise<void> {
@@ -86,6 +105,10 @@ export class Register implements OnInit {
 
   /** A form that was filled in must not go at one touch. */
   private async mayGo(): Promise<boolean> {
+    if (this.selPatient) {
+      this.selPatient = false;
+      return false;
+    }
     if (!this.signup || typedIn(this.signup) === this.opened) return true;
     const label = this.resource.label.bind(this.resource);
     const answer = await this.dialogs.ask({
