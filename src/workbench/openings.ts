@@ -41,7 +41,7 @@ export const OPENINGS: Opening[] = [
     listData: BILLS,
     dtm: { start: '2027-01-01T12:00:00', end: '2027-01-07T12:00:00' },
   }),
-  question('Force booking', { isForceBook: true }),
+  question('Force booking', { isForceBook: true, about: PATIENTS[0] }),
   question('Print visit label', { isVstPrint: true, patientForPrint: PATIENTS[0] }),
   question('Print patient label', { isPatientPrint: true, patientForPrint: PATIENTS[1] }),
   list('Patients across hospitals', { singleCross: true, title: 'Choose patient', listData: ENTRIES }),
@@ -59,7 +59,12 @@ export const OPENINGS: Opening[] = [
     params: { type: 'ORDER' },
   },
   { name: 'Patient options', page: 'FlagMore', as: 'beside', params: { type: 'PATOPTIONS' } },
-  { name: 'Order options', page: 'FlagMore', as: 'beside', params: { type: 'ORDEROPTIONS' } },
+  {
+    name: 'Order options',
+    page: 'FlagMore',
+    as: 'beside',
+    params: { type: 'ORDEROPTIONS', about: { ...PATIENTS[0], detail: 'Blood count, 02 Jan 2027' } },
+  },
   {
     name: 'Settled bill options',
     page: 'FlagMore',
@@ -72,7 +77,12 @@ export const OPENINGS: Opening[] = [
     as: 'beside',
     params: { type: 'UNSETBILLOPTIONS', data: { billNo: 'B-1002', episodeType: 'O' } },
   },
-  { name: 'Diary actions', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS } },
+  {
+    name: 'Diary actions',
+    page: 'QueueMore',
+    as: 'beside',
+    params: { moreList: ACTIONS, about: PATIENTS[1] },
+  },
   { name: 'One action', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS.slice(0, 1) } },
   {
     name: 'Forty actions',
