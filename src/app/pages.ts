@@ -31,6 +31,7 @@ export const PAGES = {
     import('../pages/pickers/pick-appointment/pick-appointment').then((file) => file.PickAppointment),
   SearchClinic: () =>
     import('../pages/pickers/search-clinic/search-clinic').then((file) => file.SearchClinic),
+  SearchBank: () => import('../pages/pickers/search-bank/search-bank').then((file) => file.SearchBank),
   FlagMore: () => import('../pages/pickers/flag-more/flag-more').then((file) => file.FlagMore),
   QueueMore: () => import('../pages/pickers/queue-more/queue-more').then((file) => file.QueueMore),
 

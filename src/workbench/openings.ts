@@ -4,6 +4,7 @@ import type { Resource } from '../core/state/resource';
 import type { Params } from '../core/state/types';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
+import { Paying } from './paying';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 export interface Opening {
@@ -92,4 +93,10 @@ export const OPENINGS: Opening[] = [
   },
   ...CLINIC_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
+  { name: 'Registration payment', page: Paying, params: { kind: 'registration', charge: '150.00' } },
+  { name: 'Visit payment', page: Paying, params: { kind: 'visit' } },
+  { name: 'Bill payment', page: Paying, params: { kind: 'bill', charge: '150.75' } },
+  { name: 'Bill paid out', page: Paying, params: { kind: 'bill', charge: '-20.00' } },
+  { name: 'Nothing due', page: Paying, params: { kind: 'visit', charge: '0.00' } },
+  { name: 'Deposit payment', page: Paying, params: { kind: 'deposit' } },
 ];
