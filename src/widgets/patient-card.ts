@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { ageAndSex } from '../core/screen/about';
-import { showDate } from '../core/texts/dates';
-import type { PatientInfo } from '../core/records/patient';
+import { ageOf, showDate } from '../core/texts/dates';
+import type { Person } from '../core/records/patient';
 
-/** Who a patient is: name, age, sex and identifier, and what else is known to tell them from others. */
+/** Who a patient is: name, age, sex and identifier, and what else is known to tell him from others. */
 @Component({
   selector: 'app-patient-card',
   templateUrl: './patient-card.html',
@@ -12,10 +11,12 @@ import type { PatientInfo } from '../core/records/patient';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PatientCard {
-  @Input({ required: true }) patient!: PatientInfo;
+  @Input({ required: true }) patient!: Person;
 
+  /** Some pages hand on an age and a sex, others the birth date and gender of the patient index. */
   get ageAndSex(): string {
-    return ageAndSex(this.patient);
+    const { dob, age = dob && ageOf(dob), gender, sex = gender } = this.patient;
+    return [age, sex].filter(Boolean).join(', ');
   }
 
   get birthDate(): string {

@@ -1,5 +1,5 @@
 import type { Key, Params } from '../state/types';
-import type { PatientInfo } from './patient';
+import type { Person } from './patient';
 
 /** "NBOOK" takes a free slot, "FBOOK" is forced into a taken one, "OBOOK" comes on top of a full day. */
 export type BookingType = 'NBOOK' | 'FBOOK' | 'OBOOK';
@@ -65,8 +65,8 @@ export function readAppointment(row: object): Appointment {
   return read as unknown as Appointment;
 }
 
-/** The patient of an appointment; without an identifier until they are registered. */
-export function patientOf(appointment: Appointment): Omit<PatientInfo, 'patientId'> & { patientId?: Key } {
+/** The patient of an appointment. */
+export function patientOf(appointment: Appointment): Person {
   const { patientId, patientName, patientGender: sex, patientDob, mobile } = appointment;
   return { patientId, patientName, sex, dob: patientDob?.replaceAll('/', '-'), mobile };
 }

@@ -62,3 +62,6 @@ export interface PatientInfo extends Demographics {
   eligibility?: 'POLICY' | 'LOCATE';
   policyExpiry?: string;
 }
+
+/** Somebody who may not be registered yet: without an identifier then. */
+export type Person = Omit<PatientInfo, 'patientId'> & { patientId?: Key };

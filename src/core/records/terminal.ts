@@ -1,7 +1,6 @@
 import { repositoryCall } from '../server/call';
 
-/** Which phone asks, and which terminal. */
-export interface Terminal {
+interface Terminal {
   deviceSerialNo?: string;
   initiatedSource?: string;
 }
@@ -18,7 +17,7 @@ export interface TerminalStatus {
 export const uploadTransaction = repositoryCall<
   { totalAmount: Amount; paymentAmount: Amount } & Terminal,
   { transactionId?: string }
->('method_pos', '/uploadTransaction', { locale: false, saves: true });
+>('method_pos', '/uploadTransaction', { locale: false });
 
 export const getTransactionStatus = repositoryCall<{ transactionId: string } & Terminal, TerminalStatus>(
   'method_pos',

@@ -3,8 +3,8 @@ import { IonNav } from '@ionic/angular/ion-nav';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
 
-/** What is asked before the user leaves a page, by the element of the page or of the part that asks. */
-const QUESTIONS = new Map<() => Promise<boolean>, Element>();
+/** What a page asks before the user leaves it, by the page's element. */
+const QUESTIONS = new WeakMap<Element, () => Promise<boolean>>();
 
 /**
  * Gives a page its way out, whether it was pushed or opened over another one: `close = closer<Patient>()`, then
@@ -21,21 +21,18 @@ export function closer<Result = never>(): (result?: Result) => Promise<void> {
   };
 }
 
-/**
- * Asks before the user leaves a page by a way back (not by `close`): `beforeLeaving(() => this.mayGo())`. A page
- * and its parts may each have a question of their own.
- */
+/** Asks before the user leaves a page by a way back (not by `close`): `beforeLeaving(() => this.mayGo())`. */
 export function beforeLeaving(ask: () => Promise<boolean>): void {
-  QUESTIONS.set(ask, inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
-  inject(DestroyRef).onDestroy(() => QUESTIONS.delete(ask));
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  QUESTIONS.set(page, ask);
+  inject(DestroyRef).onDestroy(() => QUESTIONS.delete(page));
 }
 
-/** Whether the user may leave a page, or what stands over it. */
+/** Whether the user may leave a page; an element over others stands for the page in it. */
 export async function mayLeave(element: Element | null | undefined): Promise<boolean> {
-  for (const [ask, asker] of [...QUESTIONS]) {
-    if (element?.contains(asker) && !(await ask())) return false;
-  }
-  return true;
+  if (!element) return true;
+  const page = QUESTIONS.has(element) ? element : element.querySelector('.ion-page');
+  return (await (page && QUESTIONS.get(page))?.()) ?? true;
 }
 
 /** Goes back one page, where there is one and it lets the user go; false when there was none. */

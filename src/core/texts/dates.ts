@@ -15,6 +15,8 @@ export const FORMATS = {
   field: 'DD/MM/YYYY',
   /** Saturday */
   weekday: 'dddd',
+  /** Sat */
+  shortWeekday: 'ddd',
   /** 2:05 pm */
   clock: 'h:mm a',
   /** 02 Jan 2027, 2:05 pm */
@@ -27,6 +29,8 @@ export const FORMATS = {
   year: 'YYYY',
   /** 2027-01-02, as the servers take it */
   day: 'YYYY-MM-DD',
+  /** 2027/01/02, as the outpatient lists take it */
+  sent: 'YYYY/MM/DD',
   /** 2027-01-02T14:05:09+03:00 */
   moment: 'YYYY-MM-DDTHH:mm:ssZ',
 } as const;
