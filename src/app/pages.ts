@@ -31,7 +31,8 @@ export const PAGES = {
     import('../pages/pickers/pick-appointment/pick-appointment').then((file) => file.PickAppointment),
   SearchClinic: () =>
     import('../pages/pickers/search-clinic/search-clinic').then((file) => file.SearchClinic),
-  SearchBank: () => import('../pages/pickers/search-bank/search-bank').then((file) => file.SearchBank),
+  ClinicFilter: () =>
+    import('../pages/pickers/clinic-filter/clinic-filter').then((file) => file.ClinicFilter),
   FlagMore: () => import('../pages/pickers/flag-more/flag-more').then((file) => file.FlagMore),
   QueueMore: () => import('../pages/pickers/queue-more/queue-more').then((file) => file.QueueMore),
 
@@ -51,7 +52,12 @@ export const PAGES = {
     import('../pages/registration/search-master/search-master').then((file) => file.SearchMaster),
 
   // Booking
-  BookAppointment: notBuilt,
+  BookAppointment: () =>
+    import('../pages/appointments/book-appointment/book-appointment').then((file) => file.BookAppointment),
+  CheckAvailability: () =>
+    import('../pages/appointments/check-availability/check-availability').then(
+      (file) => file.CheckAvailability,
+    ),
 
   // Appointment lists and diary
   ManageAppointment: notBuilt,

@@ -26,7 +26,7 @@ export function handOffOf(
   if (step === 'BAPT') {
     const content = aptData
       ? { ...next?.scope, aptData: { ...aptData, patient } }
-      : { patientInfo: patient, fromVisit: 'VISIT' };
+      : { patientInfo: patient, fromVisit: 'VISIT' as const };
     return { step, content };
   }
   if (step === 'VIS' && aptData) {

@@ -1,0 +1,321 @@
+import { Component, DestroyRef, ElementRef, inject, type OnInit } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { Opener } from '../../../app/pages';
+import { readAppointment, type Appointment, type BookingType } from '../../../core/records/appointment';
+import { confirmAppointment, getSlots, type BookingResult } from '../../../core/records/appointment-calls';
+import {
+  availabilityOf,
+  type AvailabilityDay,
+  type PractitionerAvailability,
+} from '../../../core/records/availability';
+import type { Clinic } from '../../../core/records/master-calls';
+import type { Person } from '../../../core/records/patient';
+import { findPatients } from '../../../core/records/patient-calls';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { beforeLeaving, closer } from '../../../core/screen/leaving';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { showDate } from '../../../core/texts/dates';
+import type { LabelKey } from '../../../core/texts/labels';
+import { Pick } from '../../../flows/pick';
+import { FORM } from '../../../widgets/form';
+import type { LoadState } from '../../../widgets/list-state';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { PAGE } from '../../../widgets/page';
+import { PatientCard } from '../../../widgets/patient-card';
+import type { AvailabilityChoice } from '../check-availability/check-availability';
+import {
+  bookingFrom,
+  doneSteps,
+  momentOf,
+  nextStep,
+  offeredDays,
+  onWorkingDay,
+  requestOf,
+  whileFree,
+  withoutTime,
+  type Booking,
+  type BookingParams,
+  type StepName,
+} from './booking';
+import { BookingPatient } from './booking-patient';
+import { BookingResultCard } from './booking-result';
+import { BookingStep } from './booking-step';
+import { BookingTime } from './booking-time';
+import { newPatient, type PatientKind } from './new-patient';
+
+/** Books an appointment, or moves one: clinic, practitioner and visit type, then the time, then the patient. */
+@Component({
+  selector: 'page-book-appointment',
+  imports: [
+    BookingPatient,
+    BookingResultCard,
+    BookingStep,
+    BookingTime,
+    FORM,
+    ModalHeader,
+    PAGE,
+    PatientCard,
+  ],
+  templateUrl: './book-appointment.html',
+  styleUrl: './book-appointment.css',
+})
+export class BookAppointment implements OnInit, BookingParams {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly dialogs = inject(Dialogs);
+  private readonly opener = inject(Opener);
+  private readonly pick = inject(Pick);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** None when the page opened over another one. */
+  protected readonly nav = inject(IonNav, { optional: true });
+
+  readonly close = closer<BookingResult>();
+
+  /** A booking that comes back from the patient search. */
+  aptData?: Booking;
+  /** The appointment to move. */
+  reschedule?: Appointment;
+  // A place in the diary.
+  clinic?: Clinic;
+  selectedDr?: PractitionerAvailability;
+  selectedDate?: string;
+  time?: string;
+  bookingType?: BookingType;
+  patientInfo?: Person;
+  /** A patient who was just registered. */
+  patientId?: Key;
+  /** The appointment is for the visit that the page below registers. */
+  from?: 'VISIT';
+  fromVisit?: 'VISIT';
+
+  protected booking: Booking = {};
+  /** A step that is done and open again. */
+  protected editing?: StepName;
+  protected days: string[] = [];
+  protected workdays: AvailabilityDay[] = [];
+  protected slots: LoadState = 'busy';
+  /** The time that was chosen and has gone since. */
+  protected lost?: string;
+  protected kind: PatientKind = 'O';
+  protected readonly details = newPatient();
+  /** Nobody knows whether the server booked: only the same may be asked for again. */
+  protected isUnanswered = false;
+  protected result?: BookingResult;
+
+  /** Whoever goes back at once may still see the first picker open. */
+  private gone = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => (this.gone = true));
+    beforeLeaving(() => this.mayLeave());
+  }
+
+  ngOnInit(): void {
+    this.booking = bookingFrom(this);
+    void this.start();
+  }
+
+  protected get open(): StepName | undefined {
+    return this.editing ?? nextStep(this.booking);
+  }
+
+  protected get moment(): string {
+    return momentOf(this.booking);
+  }
+
+  protected get title(): string {
+    if (this.reschedule) return this.resource.label('title_move_bappt');
+    return this.resource.getTitle('QMAPPTBK') ?? this.resource.label('book_bappt');
+  }
+
+  protected get bookLabel(): LabelKey {
+    return this.reschedule ? 'move_bappt' : 'book_bappt';
+  }
+
+  /** When an appointment was before it moves. */
+  protected get before(): string | undefined {
+    if (!this.reschedule) return undefined;
+    const { appointmentDate: date, appointmentTime: time } = readAppointment(this.reschedule);
+    return momentOf({ date, time });
+  }
+
+  protected stateOf(step: StepName): 'todo' | 'open' | 'done' {
+    if (step === this.open) return 'open';
+    return doneSteps(this.booking)[step] ? 'done' : 'todo';
+  }
+
+  protected mayEdit(step: StepName): boolean {
+    if (this.isUnanswered) return false;
+    return step === 'when' || !(this.reschedule || (step === 'who' && this.isForVisit));
+  }
+
+  private get isForVisit(): boolean {
+    return !this.nav;
+  }
+
+  private async start(): Promise<void> {
+    if (this.patientId && !this.booking.patient) await this.loadPatient(this.patientId);
+    const { clinic, practitioner } = this.booking;
+    if (this.open === 'when') await this.loadSlots();
+    else if (this.open !== 'where') return;
+    else if (practitioner) await this.selectType();
+    else if (clinic) await this.openAvailability();
+    else await this.selectClinic();
+  }
+
+  private async loadPatient(patientId: Key): Promise<void> {
+    const reply = await this.server.ask(findPatients, { key: String(patientId) }, { busy: 'searching_srh' });
+    this.booking.patient = reply?.data?.[0];
+  }
+
+  async selectClinic(): Promise<void> {
+    const clinic = await this.pick.clinic('clinic', { facilityId: this.resource.selectedFacility?.fId });
+    if (!clinic || this.gone) return;
+    this.takeClinic(clinic);
+    await this.openAvailability();
+  }
+
+  async openAvailability(): Promise<void> {
+    const { clinic } = this.booking;
+    const choice = await this.opener.modal('CheckAvailability', { clinic, fromVisit: this.isForVisit });
+    if (!choice || this.gone) return;
+    this.takePractitioner(choice);
+    if (this.booking.type) await this.setClinic();
+    else await this.selectType();
+  }
+
+  async selectType(): Promise<void> {
+    const { clinic, patient } = this.booking;
+    if (!clinic) return this.selectClinic();
+    const type = await this.pick.clinic('type', {
+      facilityId: this.resource.selectedFacility?.fId,
+      clinicCode: clinic.clinicCode,
+      patientId: patient?.patientId,
+    });
+    if (!type || this.gone) return;
+    this.booking.type = type;
+    if (doneSteps(this.booking).where) await this.setClinic();
+  }
+
+  /** Who works in one clinic, and what it offers, is nothing to another. */
+  private takeClinic(clinic: Clinic): void {
+    const { clinic: before, patient } = this.booking;
+    if (clinic.clinicCode !== before?.clinicCode) this.booking = { clinic, patient };
+  }
+
+  private takePractitioner({ clinic, practitioner, slotDate }: AvailabilityChoice): void {
+    this.takeClinic(clinic);
+    const { practitionerId, practitionerName } = practitioner;
+    this.booking = {
+      ...withoutTime(this.booking),
+      practitioner: { practitionerId, practitionerName },
+      date: slotDate,
+    };
+  }
+
+  /** The main button stands below the form of the open step. */
+  submit(): void {
+    this.element.querySelector('form')?.requestSubmit();
+  }
+
+  /** Clinic, practitioner and visit type are there: on to the time. */
+  async setClinic(): Promise<void> {
+    this.editing = undefined;
+    await this.loadSlots();
+  }
+
+  async edit(step: StepName): Promise<void> {
+    this.editing = step;
+    if (step === 'when') await this.loadSlots();
+  }
+
+  async loadSlots(): Promise<void> {
+    const facilityId = this.resource.selectedFacility?.fId;
+    const { clinic, practitioner, date } = this.booking;
+    if (!facilityId || !clinic || !practitioner) return;
+    this.days = offeredDays(date);
+    this.workdays = [];
+    this.slots = 'busy';
+    const reply = await this.server.ask(getSlots, {
+      facilityId,
+      clinicCode: clinic.clinicCode,
+      practitionerId: practitioner.practitionerId,
+      fromDate: showDate(this.days[0], 'sent'),
+      toDate: showDate(this.days.at(-1), 'sent'),
+    });
+    // Somebody else may have been chosen meanwhile.
+    if (practitioner !== this.booking.practitioner) return;
+    const rows = reply?.data?.availability;
+    this.slots = rows ? 'ready' : 'failed';
+    if (!rows) return;
+    this.workdays = availabilityOf(rows)[0]?.availDays ?? [];
+    const { time } = this.booking;
+    this.booking = whileFree(onWorkingDay(this.booking, this.workdays), this.workdays);
+    this.lost = this.booking.time ? undefined : time;
+  }
+
+  setDate(date: string): void {
+    this.booking = { ...withoutTime(this.booking), date };
+    this.lost = undefined;
+  }
+
+  /** Takes a free slot, or without one a place on top of a full day. */
+  setSlot(time?: string): void {
+    this.booking = { ...this.booking, time, bookingType: time ? 'NBOOK' : 'OBOOK' };
+    this.lost = undefined;
+    this.editing = undefined;
+  }
+
+  /** Somebody found is looked at before the booking; what was just typed need not be. */
+  async setPatient(patient: Person): Promise<void> {
+    this.booking.patient = patient;
+    this.editing = undefined;
+    if (!patient.patientId) await this.confirm();
+  }
+
+  /** The way back from the search finds the booking as it stands; a chosen patient brings it along. */
+  async launchSearch(): Promise<void> {
+    const next = { step: 'BAPT' as const, scope: { aptData: { ...this.booking } } };
+    if (this.nav) await this.opener.push(this.nav, 'Search', { next });
+  }
+
+  async confirm(): Promise<void> {
+    const facilityId = this.resource.selectedFacility?.fId;
+    if (!facilityId || this.open) return;
+    const body = requestOf(this.booking, facilityId, this.reschedule?.appointmentNo);
+    const saved = await this.server.save(confirmAppointment, body, { busy: 'booking_bappt' });
+    if (saved.end === 'running') return;
+    this.isUnanswered = saved.end === 'unanswered';
+    if (saved.end === 'done') this.presentResult(saved.reply.data);
+    if (!this.result && !this.isUnanswered) await this.loadSlots();
+  }
+
+  private presentResult(result?: BookingResult): void {
+    const { status, statusText, apptRefNumber } = result ?? {};
+    if ([status, statusText].includes('S') && apptRefNumber) {
+      this.result = result;
+      this.resource.aptRefresh = true;
+    } else this.resource.showError(`${this.resource.label('Apt_status_bAPPt')}${status ?? ''}`);
+  }
+
+  /** Back to the page below, which may go on with the appointment. */
+  leave(): void {
+    void this.close(this.result);
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    if (this.result) this.leave();
+    if (this.result || !this.isUnanswered) return !this.result;
+    const answer = await this.dialogs.ask({
+      title: this.title,
+      message: this.resource.label('leave_unanswered_bappt'),
+      buttons: [
+        { text: this.resource.label('stay_bappt'), value: false, cancel: true },
+        { text: this.resource.label('leave_bappt'), value: true },
+      ],
+    });
+    return answer === true;
+  }
+}

@@ -1,0 +1,93 @@
+import {
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type AfterViewInit,
+} from '@angular/core';
+import type { PatientInfo, Person } from '../../../core/records/patient';
+import { findPatients } from '../../../core/records/patient-calls';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import { mobileError } from '../../../core/texts/contact';
+import { Pick } from '../../../flows/pick';
+import { BirthFields } from '../../../widgets/birth-fields';
+import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
+import { FORM } from '../../../widgets/form';
+
+import { PAGE } from '../../../widgets/page';
+import { nameError, newPatient, personOf, type PatientKind } from './new-patient';
+
+/** Finds the patient by one key, or takes down who is not registered yet. The page's main button submits its form. */
+@Component({
+  selector: 'app-booking-patient',
+  imports: [BirthFields, ChoiceBar, FORM, PAGE],
+  templateUrl: './booking-patient.html',
+  styleUrl: './booking-patient.css',
+})
+export class BookingPatient implements AfterViewInit {
+  private readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly pick = inject(Pick);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  @Input() kind: PatientKind = 'O';
+  @Output() readonly kindChange = new EventEmitter<PatientKind>();
+  /** What was typed of somebody new; it stays with the page. */
+  @Input() details = newPatient();
+  @Output() readonly chosen = new EventEmitter<Person>();
+  @Output() readonly fullSearch = new EventEmitter<void>();
+
+  protected key = '';
+  /** The key that nobody has. */
+  protected unknown?: string;
+
+  protected readonly mayBeNew = this.resource.allowNewPatientWhileBookAppt;
+  protected readonly kinds: Option<PatientKind>[] = [
+    { value: 'O', text: this.resource.label('Existing_patient_seg_bappt') },
+    { value: 'N', text: this.resource.label('New_patient_seg_bappt') },
+  ];
+  protected readonly genders: Option[] = [
+    { value: 'M', text: this.resource.label('male_srh') },
+    { value: 'F', text: this.resource.label('female_srh') },
+  ];
+  protected readonly nameError = nameError;
+  protected readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
+
+  protected get placeHolder() {
+    return this.resource.customIdentifier
+      ? 'place_patient_identifier_srh'
+      : 'place_patient_mobile_nationality_srh_Bk';
+  }
+
+  /** The clerk types the number at once. */
+  ngAfterViewInit(): void {
+    this.element.querySelector('input')?.focus();
+  }
+
+  async searchPatient(): Promise<void> {
+    const key = this.key.trim().toUpperCase();
+    this.unknown = undefined;
+    const reply = await this.server.ask(findPatients, { key }, { busy: 'searching_srh' });
+    if (!reply) return;
+    const found: PatientInfo[] = reply.data ?? [];
+    if (!found.length) this.unknown = key;
+    const patient =
+      found.length > 1 ? await this.pick.row('isPickPatient', found, { title: 'Choose patient' }) : found[0];
+    if (patient) this.chosen.emit(patient);
+  }
+
+  /** A number that nobody has may be that of somebody new. */
+  takeDown(): void {
+    if (this.unknown && !this.mobileError(this.unknown) && /^\d+$/.test(this.unknown)) {
+      this.details.mobile = this.unknown;
+    }
+    this.kindChange.emit('N');
+  }
+
+  setPatient(): void {
+    this.chosen.emit(personOf(this.details));
+  }
+}

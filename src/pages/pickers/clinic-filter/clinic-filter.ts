@@ -1,0 +1,110 @@
+import { Component, inject, type OnInit } from '@angular/core';
+import { addIcons } from 'ionicons';
+import { trashOutline } from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import type { Clinic, Speciality } from '../../../core/records/master-calls';
+import { closer } from '../../../core/screen/leaving';
+import { sameKey } from '../../../core/server/same-key';
+import { Resource } from '../../../core/state/resource';
+import type { Facility } from '../../../core/state/types';
+import { localName } from '../../../core/texts/labels';
+import { FacilityChange } from '../../../flows/facility-change';
+import { log } from '../../../platform/log';
+import { store } from '../../../platform/store';
+import { FORM } from '../../../widgets/form';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { PAGE } from '../../../widgets/page';
+import { stillKnown, withRecent, type RecentChoice } from './recent';
+
+addIcons({ trashOutline });
+
+/**
+ * Lets the user choose the clinic that another page is to show, or one of the last five again. The facility
+ * changes with the clinic, and only when it is taken.
+ */
+@Component({
+  selector: 'page-clinic-filter',
+  imports: [FORM, ModalHeader, PAGE],
+  templateUrl: './clinic-filter.html',
+  styleUrl: './clinic-filter.css',
+})
+export class ClinicFilter implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+  private readonly facilityChange = inject(FacilityChange);
+
+  readonly close = closer<RecentChoice>();
+
+  /** Specialities instead of clinics. */
+  fromSpec = false;
+  /** The page below belongs to the selected facility: no other can be chosen. */
+  onlyHere = false;
+
+  protected facility?: Facility;
+  protected clinic?: Clinic;
+  protected speciality?: Speciality;
+  protected recent: RecentChoice[] = [];
+
+  async ngOnInit(): Promise<void> {
+    const { facilities, selectedFacility } = this.resource;
+    this.facility = selectedFacility;
+    this.recent = stillKnown(await store.getJson(this.key), facilities);
+  }
+
+  protected get shown(): RecentChoice[] {
+    return this.onlyHere ? this.recent.filter(({ facility }) => this.isHere(facility)) : this.recent;
+  }
+
+  protected nameOf(facility?: Facility): string {
+    return localName(facility?.name, facility?.facilityLocalName?.names, this.resource.lang);
+  }
+
+  async selectFacility(event: Event): Promise<void> {
+    const params = { fArray: this.resource.facilities, fId: this.facility?.fId };
+    const facility = (await this.opener.popover('SelectFacility', params, { event })) as Facility | undefined;
+    if (!facility || sameKey(facility.fId, this.facility?.fId)) return;
+    this.facility = facility;
+    this.clinic = undefined;
+    this.speciality = undefined;
+  }
+
+  async setClinic(): Promise<void> {
+    const params = { facilityId: this.facility?.fId, fromSpec: this.fromSpec };
+    const picked = await this.opener.modal('SearchClinic', params);
+    if (!picked || 'close' in picked) return;
+    if (this.fromSpec) this.speciality = picked as Speciality;
+    else this.clinic = picked as Clinic;
+  }
+
+  async applyFilter(): Promise<void> {
+    const { facility, clinic, speciality } = this;
+    if (facility) await this.take(this.fromSpec ? { facility, speciality } : { facility, clinic });
+  }
+
+  /** Takes a choice, new or recent, with its facility. */
+  async take(choice: RecentChoice): Promise<void> {
+    this.keep(withRecent(this.recent, choice));
+    if (!this.isHere(choice.facility)) this.facilityChange.use(choice.facility);
+    await this.close(choice);
+  }
+
+  removeRecent(choice: RecentChoice): void {
+    this.keep(this.recent.filter((other) => other !== choice));
+  }
+
+  private get key(): string {
+    return `${this.resource.resourceId}${this.fromSpec ? '_RS_SPEC' : '_RS_CLI'}`;
+  }
+
+  private keep(list: RecentChoice[]): void {
+    this.recent = list;
+    // A phone without room for the list still changes the clinic.
+    store
+      .set(this.key, JSON.stringify(list))
+      .catch((failure) => log('The recent clinics could not be kept', failure));
+  }
+
+  private isHere({ fId }: Facility): boolean {
+    return sameKey(fId, this.resource.selectedFacility?.fId);
+  }
+}

@@ -1,0 +1,51 @@
+import dayjs from 'dayjs';
+import type { Opening } from './openings';
+import { PATIENTS } from './samples';
+
+const clinic = { clinicCode: 'GENM1', clinicName: 'General medicine clinic', specialityCode: 'GENM' };
+const selectedDr = { practId: 'D109', practName: 'Dr. Yusuf Darwish' };
+
+/** A place on the diary, so many days from today. */
+const place = (name: string, days: number, params: object): Opening => ({
+  name,
+  page: 'BookAppointment',
+  as: 'page',
+  params: { clinic, selectedDr, selectedDate: dayjs().add(days, 'day').format(), ...params },
+});
+
+export const APPOINTMENT_OPENINGS: Opening[] = [
+  place('Book a free slot of the diary', 1, { time: '09:00', bookingType: 'NBOOK' }),
+  place('Book a taken slot of the diary', 1, { time: '08:20', bookingType: 'FBOOK' }),
+  place('Over-book a day of the diary', 3, { bookingType: 'OBOOK' }),
+  {
+    name: 'Move an appointment',
+    page: 'BookAppointment',
+    as: 'page',
+    params: {
+      // The first one that the practice hospital knows.
+      reschedule: {
+        apptRefno: '500101',
+        appointmentDate: dayjs().format('YYYY-MM-DD'),
+        apptTime: '09:00',
+        clinicCode: 'CARD1',
+        clinicName: 'Cardiology clinic',
+        practitionerId: 'D101',
+        practitionerName: 'Dr. Huda Mansour',
+        visitTypeCode: 'NEW',
+        visitTypeDesc: 'New visit',
+        patientId: '7001263',
+        patientName: 'Elias Khoury',
+        gender: 'M',
+        dateOfBirth: '1966/12/24',
+      },
+    },
+  },
+  {
+    name: 'Appointment for a visit',
+    page: 'BookAppointment',
+    as: 'modal',
+    params: { from: 'VISIT', clinic, patientInfo: PATIENTS[0] },
+  },
+  { name: 'Clinic filter', page: 'ClinicFilter', as: 'modal' },
+  { name: 'Speciality filter', page: 'ClinicFilter', as: 'modal', params: { fromSpec: true } },
+];
