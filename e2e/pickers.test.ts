@@ -71,11 +71,10 @@ test('continuing without a choice says so, and closing beside the list gives not
   assert.equal(await answer(), undefined);
 });
 
-test('a visit is chosen before going on, and a patient can be told from others of his name', async () => {
+test('a visit is chosen before going on, and a patient can be told from others of the same name', async () => {
   const popover = await open('Appointments');
   const next = popover.locator('ion-button').getByRole('button');
   assert.equal(await next.isDisabled(), true);
-  await popover.getByRole('button', { name: 'Patient details' }).first().click();
   await popover.getByText('02 May 1984').waitFor();
   await popover.getByText('Appointment no. 7001').click();
   await next.click();

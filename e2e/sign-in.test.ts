@@ -113,10 +113,9 @@ test('a clerk who forgot the PIN sets a new one and signs in with it', async () 
   const { phone, type, tap, read } = await atDesk();
   await type('mobile_number_sign', '33112233');
   await tap('next_sign');
-  await tap('forgot_pin_sign');
-  // A second tap while the phone says so must not make that code useless.
+  // A second tap must not make the code of the first useless.
+  await phone.getByText('Forgot PIN?').dblclick();
   await read('otp_has_been_success_sign');
-  await phone.getByText('Forgot PIN?').click({ force: true });
   await type('code_sign', '135790');
   assert.equal(desk.hospital.received('/sendotp').length, 1);
   await type('new_pin_sign', '9753');

@@ -31,6 +31,7 @@ export const PAGES = {
     import('../pages/pickers/pick-appointment/pick-appointment').then((file) => file.PickAppointment),
   SearchClinic: () =>
     import('../pages/pickers/search-clinic/search-clinic').then((file) => file.SearchClinic),
+  SearchBank: () => import('../pages/pickers/search-bank/search-bank').then((file) => file.SearchBank),
   ClinicFilter: () =>
     import('../pages/pickers/clinic-filter/clinic-filter').then((file) => file.ClinicFilter),
   FlagMore: () => import('../pages/pickers/flag-more/flag-more').then((file) => file.FlagMore),

@@ -1,31 +1,57 @@
 import { inject } from '@angular/core';
-import { getReasons, reasonsOf, type MasterReason, type ReasonList } from '../core/records/master-calls';
+import {
+  getCommonReasons,
+  getReasons,
+  reasonsOf,
+  type MasterReason,
+  type ReasonList,
+} from '../core/records/master-calls';
 import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
 import { Pick } from './pick';
 
+export interface ReasonSource {
+  /** Asks the common repository, for pages that look across hospitals. */
+  common?: boolean;
+}
+
+/**
+ * Gives a page its way to the reasons of the selected facility: `reasons = reasonLoader()`, then
+ * `await this.reasons('visitCreateReason')`, which is empty when there are none to be had. Each list is loaded
+ * once for the page and facility.
+ */
+export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Promise<MasterReason[]> {
+  const resource = inject(Resource);
+  const server = pageServer();
+  const loaded = new Map<string, MasterReason[]>();
+
+  return async (list, { common } = {}) => {
+    const key = [list, common || resource.selectedFacility?.fId].join();
+    const known = loaded.get(key);
+    if (known) return known;
+    const call = common ? getCommonReasons : getReasons;
+    const reply = await server.ask(call, { master: list }, { busy: 'show_loading_msg' });
+    const reasons = reasonsOf(reply?.data, resource.lang);
+    if (reasons.length) loaded.set(key, reasons);
+    return reasons;
+  };
+}
+
 /**
  * Gives a page its way to ask for a reason: `chooseReason = reasonChooser()`, then
- * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. Each list is loaded
- * once for the page. Without a backdrop, the page stays as bright as it is.
+ * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. Without a backdrop, the
+ * page stays as bright as it is.
  */
 export function reasonChooser(): (
   list: ReasonList,
-  showBackdrop?: boolean,
+  options?: ReasonSource & { showBackdrop?: boolean },
 ) => Promise<MasterReason | undefined> {
-  const resource = inject(Resource);
-  const server = pageServer();
+  const reasons = reasonLoader();
   const pick = inject(Pick);
-  const loaded = new Map<ReasonList, MasterReason[]>();
 
-  return async (list, showBackdrop = true) => {
-    let listData = loaded.get(list);
-    if (!listData) {
-      const reply = await server.ask(getReasons, { master: list }, { busy: 'show_loading_msg' });
-      listData = reasonsOf(reply?.data, resource.lang);
-      if (!listData.length) return undefined;
-      loaded.set(list, listData);
-    }
+  return async (list, { showBackdrop = true, ...source } = {}) => {
+    const listData = await reasons(list, source);
+    if (!listData.length) return undefined;
     const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
     return pick.row('isReason', listData, { title }, showBackdrop);
   };

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { mayLeave } from '../core/screen/leaving';
 import { GeneralService } from '../core/state/general-service';
 import { Resource } from '../core/state/resource';
 import { forgetUser } from '../core/state/signed-in-user';
@@ -12,6 +13,8 @@ export class SignOut {
   private readonly opener = inject(Opener);
 
   async run(): Promise<void> {
+    // A page of another tab may still hold money that a patient has paid.
+    if (!(await mayLeave(document.body))) return;
     await this.opener.setRoot('SignIn');
     forgetUser(this.resource);
     // Last, because a catalogue that arrives while the pages go counts as loaded.

@@ -1,11 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, EventEmitter, Input, Output } from '@angular/core';
-import { IonButton, IonIcon, IonItem, IonLabel, IonList, IonRadio, IonRadioGroup } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { chevronForward, informationCircleOutline } from 'ionicons/icons';
+import { IonButton, IonItem, IonRadio, IonRadioGroup } from '@ionic/angular';
+import type { About as Whom } from '../core/screen/about';
 import { TranslatePipe } from '../core/texts/translate.pipe';
-
-addIcons({ chevronForward, informationCircleOutline });
+import { About } from './about';
 
 /** A row: its lines of text, and what choosing it gives. */
 export interface Choice {
@@ -14,10 +12,9 @@ export interface Choice {
 }
 
 export interface ChoiceGroup {
-  /** Whom or what the rows belong to. */
-  head?: string[];
-  /** What more is known of him; shown after a tap on the icon in the head. */
-  facts?: string;
+  /** Whom the rows belong to, or what. */
+  about?: Whom;
+  head?: string;
   notice?: string;
   choices: Choice[];
   /** Stands where there are no rows. */
@@ -30,17 +27,7 @@ export type ChoiceWay = 'tap' | 'confirm' | 'read';
 /** A list for a popover, of which one row can be chosen; gives that row's result. */
 @Component({
   selector: 'app-choice-list',
-  imports: [
-    IonButton,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonRadio,
-    IonRadioGroup,
-    NgTemplateOutlet,
-    TranslatePipe,
-  ],
+  imports: [About, IonButton, IonItem, IonRadio, IonRadioGroup, NgTemplateOutlet, TranslatePipe],
   templateUrl: './choice-list.html',
   styleUrl: './choice-list.css',
 })
@@ -55,8 +42,6 @@ export class ChoiceList {
   @Output() readonly choose = new EventEmitter<unknown>();
 
   confirmedNothing = false;
-  /** The group whose facts are shown. */
-  opened?: ChoiceGroup;
 
   confirm(): void {
     this.confirmedNothing = !this.marked;

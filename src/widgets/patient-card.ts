@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { ageOf, showDate } from '../core/texts/dates';
+import { ageAndSex } from '../core/screen/about';
+import { showDate } from '../core/texts/dates';
 import type { Person } from '../core/records/patient';
 
-/** Who a patient is: name, age, sex and identifier, and what else is known to tell him from others. */
+/** Who a patient is: name, age, sex and identifier, and what else is known to tell them from others. */
 @Component({
   selector: 'app-patient-card',
   templateUrl: './patient-card.html',
@@ -13,10 +14,8 @@ import type { Person } from '../core/records/patient';
 export class PatientCard {
   @Input({ required: true }) patient!: Person;
 
-  /** Some pages hand on an age and a sex, others the birth date and gender of the patient index. */
   get ageAndSex(): string {
-    const { dob, age = dob && ageOf(dob), gender, sex = gender } = this.patient;
-    return [age, sex].filter(Boolean).join(', ');
+    return ageAndSex(this.patient);
   }
 
   get birthDate(): string {

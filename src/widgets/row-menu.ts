@@ -1,5 +1,7 @@
 import { Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+import type { About as Whom } from '../core/screen/about';
+import { About } from './about';
 
 export interface MenuRow<Code extends string = string> {
   text: string;
@@ -12,8 +14,11 @@ export interface MenuRow<Code extends string = string> {
 /** A short list of things to do, for a popover; gives the code of the tapped one. */
 @Component({
   selector: 'app-row-menu',
-  imports: [IonIcon, IonItem, IonLabel, IonList],
+  imports: [About, IonIcon, IonItem, IonLabel, IonList],
   template: `
+    @if (about) {
+      <div [appAbout]="about"></div>
+    }
     <ion-list>
       @for (row of rows; track row) {
         <ion-item button lines="none" [detail]="false" (click)="choose.emit(row.code)">
@@ -39,6 +44,8 @@ export interface MenuRow<Code extends string = string> {
   `,
 })
 export class RowMenu<Code extends string> {
+  /** Whom the menu is about: it may lie over the tapped row. */
+  @Input() about?: Whom;
   @Input({ required: true }) rows: MenuRow<Code>[] = [];
   @Output() readonly choose = new EventEmitter<Code>();
 }

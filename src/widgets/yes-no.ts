@@ -1,7 +1,10 @@
 import { Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import type { About as Whom } from '../core/screen/about';
+import { About } from './about';
 
 export interface YesNoQuestion {
+  about?: Whom;
   title?: string;
   message?: string;
   no: { text: string; answer: string };
@@ -11,8 +14,11 @@ export interface YesNoQuestion {
 /** A question for a popover, with a button to decline and one to accept; gives the answer of the tapped one. */
 @Component({
   selector: 'app-yes-no',
-  imports: [IonButton],
+  imports: [About, IonButton],
   template: `
+    @if (question.about) {
+      <div [appAbout]="question.about"></div>
+    }
     @if (question.title) {
       <h2 class="name">{{ question.title }}</h2>
     }

@@ -5,6 +5,7 @@ import type { Params } from '../core/state/types';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
+import { Paying } from './paying';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 export interface Opening {
@@ -42,7 +43,7 @@ export const OPENINGS: Opening[] = [
     listData: BILLS,
     dtm: { start: '2027-01-01T12:00:00', end: '2027-01-07T12:00:00' },
   }),
-  question('Force booking', { isForceBook: true }),
+  question('Force booking', { isForceBook: true, about: PATIENTS[0] }),
   question('Print visit label', { isVstPrint: true, patientForPrint: PATIENTS[0] }),
   question('Print patient label', { isPatientPrint: true, patientForPrint: PATIENTS[1] }),
   list('Patients across hospitals', { singleCross: true, title: 'Choose patient', listData: ENTRIES }),
@@ -60,7 +61,12 @@ export const OPENINGS: Opening[] = [
     params: { type: 'ORDER' },
   },
   { name: 'Patient options', page: 'FlagMore', as: 'beside', params: { type: 'PATOPTIONS' } },
-  { name: 'Order options', page: 'FlagMore', as: 'beside', params: { type: 'ORDEROPTIONS' } },
+  {
+    name: 'Order options',
+    page: 'FlagMore',
+    as: 'beside',
+    params: { type: 'ORDEROPTIONS', about: { ...PATIENTS[0], detail: 'Blood count, 02 Jan 2027' } },
+  },
   {
     name: 'Settled bill options',
     page: 'FlagMore',
@@ -73,7 +79,12 @@ export const OPENINGS: Opening[] = [
     as: 'beside',
     params: { type: 'UNSETBILLOPTIONS', data: { billNo: 'B-1002', episodeType: 'O' } },
   },
-  { name: 'Diary actions', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS } },
+  {
+    name: 'Diary actions',
+    page: 'QueueMore',
+    as: 'beside',
+    params: { moreList: ACTIONS, about: PATIENTS[1] },
+  },
   { name: 'One action', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS.slice(0, 1) } },
   {
     name: 'Forty actions',
@@ -84,4 +95,10 @@ export const OPENINGS: Opening[] = [
   ...CLINIC_OPENINGS,
   ...APPOINTMENT_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
+  { name: 'Registration payment', page: Paying, params: { kind: 'registration', charge: '150.00' } },
+  { name: 'Visit payment', page: Paying, params: { kind: 'visit' } },
+  { name: 'Bill payment', page: Paying, params: { kind: 'bill', charge: '150.75' } },
+  { name: 'Bill paid out', page: Paying, params: { kind: 'bill', charge: '-20.00' } },
+  { name: 'Nothing due', page: Paying, params: { kind: 'visit', charge: '0.00' } },
+  { name: 'Deposit payment', page: Paying, params: { kind: 'deposit' } },
 ];

@@ -103,9 +103,24 @@ export const getReasons = repositoryCall<{ master: ReasonList }, ReasonTexts>(
   '/getMasters',
 );
 
+/** The same out of the repository that all hospitals share. */
+export const getCommonReasons: typeof getReasons = { ...getReasons, common: true };
+
 /** The reasons of a list, in the current language where the facility keeps them by language. */
 export function reasonsOf(texts: ReasonTexts = {}, lang = ''): MasterReason[] {
   const own = texts[lang];
   const plain = typeof own === 'object' ? own : texts;
   return Object.entries(plain).map(([code, value]) => ({ code, value: String(value) }));
 }
+
+/** A bank that draws cheques. */
+export interface Bank {
+  bankCode: string;
+  /** The bank and its branch, joined by "-". */
+  bankName: string;
+}
+
+/** The names of the banks, by code. */
+export const getBanks = repositoryCall<object, Record<string, string>>('method_masters', '/getMasters', {
+  fixed: { master: 'banks' },
+});

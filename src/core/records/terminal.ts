@@ -1,6 +1,7 @@
 import { repositoryCall } from '../server/call';
 
-interface Terminal {
+/** Which phone asks, and which terminal. */
+export interface Terminal {
   deviceSerialNo?: string;
   initiatedSource?: string;
 }
@@ -17,7 +18,7 @@ export interface TerminalStatus {
 export const uploadTransaction = repositoryCall<
   { totalAmount: Amount; paymentAmount: Amount } & Terminal,
   { transactionId?: string }
->('method_pos', '/uploadTransaction', { locale: false });
+>('method_pos', '/uploadTransaction', { locale: false, saves: true });
 
 export const getTransactionStatus = repositoryCall<{ transactionId: string } & Terminal, TerminalStatus>(
   'method_pos',

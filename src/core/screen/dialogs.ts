@@ -1,7 +1,10 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
+import { aboutCard, type About } from './about';
 
 export interface Question<Answer> {
+  /** Whom it is about: the question may lie over their name. */
+  about?: About;
   title?: string;
   message?: string;
   /** Parts of the message that stand out. */
@@ -27,6 +30,7 @@ export class Dialogs {
 
   /** Asks with buttons; gives nothing when it was closed beside them. */
   async ask<Answer>({
+    about,
     title,
     message,
     strong = [],
@@ -50,16 +54,18 @@ export class Dialogs {
         },
       })),
     });
+    if (about) putAtHead(alert, aboutCard(about));
     await alert.present();
     emphasise(alert.querySelector('.alert-message'), strong);
     await alert.onDidDismiss();
     return answer;
   }
 
-  /** A short line at the bottom; resolves once it has gone. */
-  async toast(message: string, duration = 1000): Promise<void> {
+  /** A short line above the page's main action, for as long as it takes to read; resolves once it has gone. */
+  async toast(message: string, atLeast = 0): Promise<void> {
     const { toasts } = await this.load();
-    const toast = await toasts.create({ message, duration, position: 'bottom' });
+    const duration = Math.max(atLeast, 2000 + message.length * 50);
+    const toast = await toasts.create({ message, duration, position: 'bottom', positionAnchor: lowestBar() });
     await toast.present();
     await toast.onDidDismiss();
   }
@@ -83,6 +89,21 @@ export class Dialogs {
     for (const work of this.covers) work.giveUp?.();
     return true;
   }
+}
+
+/** The highest of the bars at the bottom of the screen: the main action of the page, or else the tabs. */
+function lowestBar(): HTMLElement | undefined {
+  const top = (bar: Element) => bar.getBoundingClientRect().top;
+  return [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')]
+    .filter((bar) => bar.offsetParent)
+    .sort((a, b) => top(a) - top(b))[0];
+}
+
+function putAtHead(alert: HTMLElement, card: HTMLElement): void {
+  const box = alert.querySelector('.alert-wrapper');
+  card.id = `${alert.id}-about`;
+  box?.prepend(card);
+  box?.setAttribute('aria-labelledby', `${card.id} ${box.getAttribute('aria-labelledby') ?? ''}`);
 }
 
 /** Puts parts of an element's text in bold without reading any of it as HTML. */

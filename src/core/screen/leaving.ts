@@ -3,8 +3,8 @@ import { IonNav } from '@ionic/angular/ion-nav';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
 
-/** What a page asks before the user leaves it, by the page's element. */
-const QUESTIONS = new WeakMap<Element, () => Promise<boolean>>();
+/** What is asked before the user leaves a page, by the element of the page or of the part that asks. */
+const QUESTIONS = new Map<() => Promise<boolean>, Element>();
 
 /**
  * Gives a page its way out, whether it was pushed or opened over another one: `close = closer<Patient>()`, then
@@ -21,18 +21,21 @@ export function closer<Result = never>(): (result?: Result) => Promise<void> {
   };
 }
 
-/** Asks before the user leaves a page by a way back (not by `close`): `beforeLeaving(() => this.mayGo())`. */
+/**
+ * Asks before the user leaves a page by a way back (not by `close`): `beforeLeaving(() => this.mayGo())`. A page
+ * and its parts may each have a question of their own.
+ */
 export function beforeLeaving(ask: () => Promise<boolean>): void {
-  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  QUESTIONS.set(page, ask);
-  inject(DestroyRef).onDestroy(() => QUESTIONS.delete(page));
+  QUESTIONS.set(ask, inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  inject(DestroyRef).onDestroy(() => QUESTIONS.delete(ask));
 }
 
-/** Whether the user may leave a page; an element over others stands for the page in it. */
+/** Whether the user may leave a page, or what stands over it. */
 export async function mayLeave(element: Element | null | undefined): Promise<boolean> {
-  if (!element) return true;
-  const page = QUESTIONS.has(element) ? element : element.querySelector('.ion-page');
-  return (await (page && QUESTIONS.get(page))?.()) ?? true;
+  for (const [ask, asker] of [...QUESTIONS]) {
+    if (element?.contains(asker) && !(await ask())) return false;
+  }
+  return true;
 }
 
 /** Goes back one page, where there is one and it lets the user go; false when there was none. */

@@ -22,6 +22,8 @@ export interface SaveOptions extends AskOptions {
    * allows, "never" takes every error answer for a clear no. Without it, the user may try again.
    */
   repeats?: 'allowed' | 'never';
+  /** Only a question, whose answer may have changed since: asked again, it is a new one. */
+  fresh?: boolean;
 }
 
 /**
@@ -122,7 +124,7 @@ export class Server {
     options: SaveOptions = {},
   ): Promise<Saved<Reply>> {
     const wish = `${call.path} ${JSON.stringify(body)}`;
-    const saveId = this.unanswered.get(wish) ?? crypto.randomUUID();
+    const saveId = (!options.fresh && this.unanswered.get(wish)) || crypto.randomUUID();
     this.unanswered.set(wish, saveId);
     const saved = await this.carryOut(call, () => this.send(call, { ...body, saveId }), options);
     if (saved.end === 'done' || saved.end === 'refused') this.unanswered.delete(wish);

@@ -51,6 +51,8 @@ export interface Settings extends Record<PathBase, string> {
   currency: string;
   customIdentifier: boolean;
   billRounding: string;
+  /** The address by which the wallet's provider knows this installation; without it no wallet is offered. */
+  walletIpAddress: string;
   payLater: boolean;
   changePolicyUrl: boolean;
   sendAltIdasArray: boolean;

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { GeneralService } from './general-service';
 import type { Resource } from './resource';
-import { dialogs, fetch, newCore, uncover } from './testing';
+import { fetch, newCore } from './testing';
 
 describe('a payment on the card terminal', () => {
   let service: GeneralService;
@@ -10,45 +10,27 @@ describe('a payment on the card terminal', () => {
   beforeEach(() => {
     resource = newCore({ method_pos: 'api/pos' });
     service = TestBed.inject(GeneralService);
-    resource.labels = { something_went_wrong_resErr: 'Went wrong' };
     resource.initiatedSource = 'T7';
   });
 
-  const reply = (body: unknown, status = 200) =>
-    fetch.mockImplementation(async () => new Response(JSON.stringify(body), { status }));
+  const sent = () => fetch.mock.calls.map(([, request]) => JSON.parse(request!.body as string));
 
-  it('asks for the amount and gives the id by which the payment is known', async () => {
-    reply({ status: 'SUCCESS', data: { transactionId: 'X1' } });
-    expect(await service.initTransaction('100.00', '80.00')).toBe('X1');
-    expect(JSON.parse(fetch.mock.calls[0]![1]!.body as string)).toEqual({
-      totalAmount: '100.00',
-      paymentAmount: '80.00',
-      deviceSerialNo: expect.any(String),
-      initiatedSource: 'T7',
-    });
+  it('started again after a lost answer is the same payment, but its status is asked for anew', async () => {
+    fetch.mockRejectedValue(new TypeError('line down'));
+    for (let tries = 0; tries < 2; tries++) {
+      expect(await service.initTransaction('100.00', '80.00')).toEqual({ end: 'unanswered' });
+      await service.checkTransaction('X1');
+    }
+    const [start, status, startAgain, statusAgain] = sent();
+    expect(start).toMatchObject({ totalAmount: '100.00', paymentAmount: '80.00', initiatedSource: 'T7' });
+    expect(startAgain).toEqual(start);
+    expect(statusAgain.saveId).not.toBe(status.saveId);
   });
 
-  it.each([
-    [
-      'the terminal refuses',
-      { status: 'FAILURE', data: { transactionId: 'X1' }, message: 'Busy' },
-      200,
-      'Busy',
-    ],
-    ['there is no id', { status: 'SUCCESS', data: {} }, 200, 'Went wrong'],
-    ['the call fails', { error: { message: 'No line' } }, 500, 'Error'],
-  ])('fails with a text when %s', async (_, body, status, text) => {
-    reply(body, status);
-    await expect(service.initTransaction(1, 1)).rejects.toBe(text);
-    expect(uncover).toHaveBeenCalledTimes(1);
-    expect(dialogs.ask).toHaveBeenCalledTimes(status === 500 ? 1 : 0);
-  });
-
-  it('needs a terminal, and a payment to cancel', async () => {
-    await service.cancelTransaction(undefined, 5);
+  it('needs a terminal', async () => {
     resource.initiatedSource = undefined;
-    await service.cancelTransaction('X1', 5);
-    await expect(service.initTransaction(1, 1)).rejects.toBe('Set POS device Id in My Preference');
+    const message = 'Set POS device Id in My Preference';
+    expect(await service.initTransaction(1, 1)).toEqual({ end: 'refused', message });
     expect(fetch).not.toHaveBeenCalled();
   });
 });

@@ -93,6 +93,7 @@ export class Resource extends UserState {
   readonly currency = this.settings.currency;
   readonly customIdentifier = this.settings.customIdentifier;
   readonly billRounding = this.settings.billRounding;
+  readonly walletIpAddress = this.settings.walletIpAddress;
   readonly payLater = this.settings.payLater;
   readonly changePolicyUrl = this.settings.changePolicyUrl;
   readonly sendAltIdasArray = this.settings.sendAltIdasArray;

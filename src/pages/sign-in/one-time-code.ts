@@ -11,13 +11,13 @@ export class OneTimeCode {
   private readonly server = inject(Server);
   private readonly dialogs = inject(Dialogs);
 
-  /** Has a code sent to a mobile number; true once the user has read so. */
+  /** Has a code sent to a mobile number; true when it is on its way, which the user is told. */
   async send<Body extends Mobile>(call: Call<Body, unknown>, body: Body): Promise<boolean> {
     const { end } = await this.server.save(call, body, { busy: 'please_wait_sign' });
     if (end !== 'done') return false;
     const sent = this.resource.label('otp_has_been_success_sign');
     // The two marks keep the number in one piece within Arabic.
-    await this.dialogs.toast(`${sent}\u2066${body.countryCode}-${body.mobile}\u2069`);
+    void this.dialogs.toast(`${sent}\u2066${body.countryCode}-${body.mobile}\u2069`);
     return true;
   }
 }

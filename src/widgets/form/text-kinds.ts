@@ -17,6 +17,7 @@ export const KINDS = {
   digits: { mode: 'numeric', clean: digitsOnly } as Kind,
   phone: { type: 'tel', mode: 'tel', clean: digitsOnly } as Kind,
   amount: { mode: 'decimal', clean: amountOnly } as Kind,
+  percent: { mode: 'decimal', clean: amountOnly } as Kind,
   email: {
     mode: 'email',
     capitals: 'none',
@@ -29,7 +30,7 @@ export type TextKind = keyof typeof KINDS;
 /** What a page gets of a typed text. */
 export function keptOf(kind: TextKind, typed: string): string {
   const text = typed.trim();
-  return kind === 'amount' ? text.replace(/\.$/, '') : text;
+  return kind === 'amount' || kind === 'percent' ? text.replace(/\.$/, '') : text;
 }
 
 /**

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { alertCircleOutline, informationCircleOutline } from 'ionicons/icons';
+import { alertCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/records/cash-counter';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
@@ -11,7 +11,7 @@ import { FORM } from '../../../widgets/form';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
 
-addIcons({ 'bill-info': informationCircleOutline, alertCircleOutline });
+addIcons({ alertCircleOutline });
 
 /** Logs the user in to a cash counter of the selected facility. */
 @Component({

@@ -1,4 +1,4 @@
-import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
+import { Component, ElementRef, Input, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { goBack, mayLeave } from '../../../core/screen/leaving';
 import { loadPage, type PageName } from '../../../app/pages';
@@ -13,6 +13,7 @@ import { loadPage, type PageName } from '../../../app/pages';
 export class TabStack implements AfterViewInit {
   @Input({ required: true }) root!: PageName;
   @ViewChild(IonNav) private readonly nav!: IonNav;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   async ngAfterViewInit(): Promise<void> {
     const [page, params] = await loadPage(this.root);
@@ -30,9 +31,8 @@ export class TabStack implements AfterViewInit {
     return goBack(this.nav);
   }
 
+  /** Leaves all pages but the first, if they let the user go. */
   async backToRoot(): Promise<void> {
-    if (!(await this.nav.canGoBack())) return;
-    const page = await this.nav.getActive();
-    if (await mayLeave(page?.element)) await this.nav.popToRoot();
+    if ((await this.nav.canGoBack()) && (await mayLeave(this.element))) await this.nav.popToRoot();
   }
 }

@@ -3,6 +3,7 @@ import { closer } from '../../../core/screen/leaving';
 import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeCircle, copy, print, wallet } from 'ionicons/icons';
+import type { About } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
@@ -24,7 +25,7 @@ addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
       <p class="heading">{{ 'device_id_fMore' | translate }}</p>
       <p class="device ltr">{{ deviceId }}</p>
     }
-    <app-row-menu [rows]="rows" (choose)="choose($event)" />
+    <app-row-menu [about]="about" [rows]="rows" (choose)="choose($event)" />
   `,
   styles: `
     .device {
@@ -44,10 +45,14 @@ export class FlagMore implements OnInit {
   /** The record that the menu is about. */
   data?: MenuRecord & Partial<PatientInfo>;
 
+  /** Whom that record is about; the patient's own menu finds it by itself. */
+  about?: About;
+
   rows: MenuRow<MenuCode>[] = [];
   deviceId = '';
 
   async ngOnInit(): Promise<void> {
+    if (this.type === 'PATOPTIONS') this.about ??= this.data;
     this.rows = menuRows(this.type, this.data, this.resource);
     if (this.type === 'MYDEVICE') this.deviceId = (await device.uuid()) ?? '';
   }

@@ -1,3 +1,4 @@
+import type { About } from '../../../core/screen/about';
 import { showDate } from '../../../core/texts/dates';
 import type { MasterReason } from '../../../core/records/master-calls';
 import type { Resource } from '../../../core/state/resource';
@@ -48,7 +49,9 @@ export interface PickParams<Row> {
   title?: string;
   /** The period that bills were searched in. */
   dtm?: { start?: string; end?: string };
-  patientForPrint?: { patientName?: string };
+  patientForPrint?: About;
+  /** Whom a forced booking is for. */
+  about?: About;
 }
 
 /** What the popover shows: a list to choose from, a question, or both. */
@@ -77,18 +80,17 @@ const choices = <Row>(rows: Row[] | undefined, linesOf: (row: Row) => string[]):
 /** A part of the list for each patient. Servers leave an empty list out, or send null for it. */
 const patients = (
   entries: PatientEntry[] | undefined,
-  partOf: (found: Required<PatientEntry>, entry: PatientEntry) => Omit<ChoiceGroup, 'head'>,
+  partOf: (found: Required<PatientEntry>, entry: PatientEntry) => Omit<ChoiceGroup, 'about'>,
 ): ChoiceGroup[] =>
   (entries ?? []).map((entry) => {
     const { patientInfo, appointments, encounters, unsettled } = entry;
-    const { patientName, age, sex, patientId } = patientInfo;
     const found = {
       patientInfo,
       appointments: appointments ?? [],
       encounters: encounters ?? [],
       unsettled: unsettled ?? [],
     };
-    return { head: [line`${patientName} ${age} ${sex}`, line`${patientId}`], ...partOf(found, entry) };
+    return { about: { ...patientInfo, detail: patientFacts(patientInfo) }, ...partOf(found, entry) };
   });
 
 const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patientName}`, line`${patientId}`];
@@ -141,7 +143,7 @@ export const MODES = {
     way: 'tap',
     groups: [
       {
-        head: [`${showDate(dtm?.start)} to ${showDate(dtm?.end)}`],
+        head: `${showDate(dtm?.start)} to ${showDate(dtm?.end)}`,
         choices: choices(
           listData?.filter(({ episodeType }) => episodeType !== 'R'),
           ({ clinicName, episodeType, billNo, billDate }) => [
@@ -155,7 +157,6 @@ export const MODES = {
 
   isVisit: ({ listData }: PickParams<PatientEntry>, app) => {
     const groups = patients(listData, ({ patientInfo, appointments }) => ({
-      facts: patientFacts(patientInfo),
       notice: appointments.length > 1 ? app.label('This_patient_has_multiple_appt_pApp') : undefined,
       choices: [
         ...appointments.map((appointment) => ({
@@ -231,8 +232,9 @@ export const MODES = {
     },
   }),
 
-  isForceBook: (_, app) => ({
+  isForceBook: ({ about }, app) => ({
     question: {
+      about,
       title: app.label('force_book_head_pApp'),
       message: app.label('force_book_msg_would_you_pApp'),
       no: { text: app.label('force_book_cancel_but_pApp'), answer: '' },
@@ -242,6 +244,7 @@ export const MODES = {
 
   isVstPrint: ({ patientForPrint }, app) => ({
     question: {
+      about: patientForPrint,
       title: app.label('Alert_head_pApp'),
       message: line`${app.label('Do_you_want_to_print_vstLabel_head_pApp')}${patientForPrint?.patientName} ${app.label('question_pApp')}`,
       no: { text: app.label('print_vst_no_but_pApp'), answer: 'N' },
@@ -251,6 +254,7 @@ export const MODES = {
 
   isPatientPrint: ({ patientForPrint }, app) => ({
     question: {
+      about: patientForPrint,
       title: app.label('Alert_head_pApp'),
       message: line`${app.label('Do_you_want_to_print_patient_label_head_pApp')}${patientForPrint?.patientName}${app.label('question_pApp')}`,
       no: { text: app.label('print_pat_no_but_pApp'), answer: 'N' },

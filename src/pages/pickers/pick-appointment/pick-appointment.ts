@@ -36,6 +36,7 @@ export class PickAppointment implements OnInit, PickParams<never>, Partial<Recor
   title?: string;
   dtm?: PickParams<never>['dtm'];
   patientForPrint?: PickParams<never>['patientForPrint'];
+  about?: PickParams<never>['about'];
 
   // The mode: the page that opens this sets one of them.
   isSingle?: boolean;

@@ -3,6 +3,7 @@ import { closer } from '../../../core/screen/leaving';
 import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendar, call, checkmark, closeCircle, create, documentText, people } from 'ionicons/icons';
+import type { About } from '../../../core/screen/about';
 import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
 
 /** An action that a page offers for one of its rows; its name comes translated. */
@@ -27,12 +28,14 @@ addIcons({
 @Component({
   selector: 'page-queue-more',
   imports: [RowMenu],
-  template: '<app-row-menu [rows]="rows" (choose)="close($event)" />',
+  template: '<app-row-menu [about]="about" [rows]="rows" (choose)="close($event)" />',
 })
 export class QueueMore implements OnInit {
   readonly close = closer<string>();
 
   moreList: MoreAction[] = [];
+  /** Whom the row is about. */
+  about?: About;
   rows: MenuRow[] = [];
 
   ngOnInit(): void {

@@ -1,0 +1,56 @@
+import { DestroyRef, inject } from '@angular/core';
+import type { ServerReply } from '../../core/server/call';
+import { Dialogs } from '../../core/screen/dialogs';
+import { beforeLeaving } from '../../core/screen/leaving';
+import { pageServer } from '../../core/server/server';
+import { GeneralService } from '../../core/state/general-service';
+import { Resource } from '../../core/state/resource';
+import type { Host } from './hosts';
+import { Payment, type PaymentOptions } from './payment';
+import { PaymentAction } from './payment-action';
+import { PaymentForm } from './payment-form';
+
+/*
+ * How a page takes payment
+ *
+ *   imports: [PAYMENT]
+ *
+ *   readonly payment = takePayment(DEPOSIT, {
+ *     call: collectDeposit,
+ *     body: () => ({ facilityId, patientId }),       // without the payment, which adds its own fields
+ *     amount: () => this.depositAmount,              // nothing while it is not valid; one amount goes everywhere
+ *     payer: () => this.patient,
+ *     done: ({ data }) => (this.receiptNo = data),   // every other end is told and dealt with
+ *   });
+ *
+ *   <app-payment [payment]="payment" />              in the content
+ *   <app-payment-action [payment]="payment" />       in the footer: the amount and the main button
+ *
+ * Before another amount, patient, group or bill is taken:
+ *
+ *   if (!(await this.payment.release())) return;     // the patient has paid, or may have: all stays as it is
+ *   this.payment.startAnew();                        // for another patient or bill
+ *
+ * Make it in the page itself, not in a part that comes and goes: it asks before the page is left, and an open
+ * payment on the terminal ends with it. Two of them side by side share `choice: newChoice()`.
+ */
+export function takePayment<Body extends object, Data, Reply extends ServerReply<Data>>(
+  host: Host,
+  options: PaymentOptions<Body, Data, Reply>,
+): Payment {
+  const payment = new Payment(host, options as never, {
+    resource: inject(Resource),
+    server: pageServer(),
+    generalService: inject(GeneralService),
+    dialogs: inject(Dialogs),
+  });
+  beforeLeaving(() => payment.mayLeave());
+  inject(DestroyRef).onDestroy(() => payment.startAnew());
+  return payment;
+}
+
+/** What a template needs to take a payment. */
+export const PAYMENT = [PaymentAction, PaymentForm] as const;
+
+export { BILL, DEPOSIT, REGISTRATION, VISIT } from './hosts';
+export { newChoice, type Payment } from './payment';

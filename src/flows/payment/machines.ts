@@ -1,0 +1,259 @@
+import type { TerminalStatus } from '../../core/records/terminal';
+import {
+  checkQrTransaction,
+  initQrTransaction,
+  refundWallet,
+  type WalletRequest,
+} from '../../core/records/wallet';
+import type { PaymentIn } from '../../core/records/payment';
+import type { Dialogs } from '../../core/screen/dialogs';
+import type { PageServer, Saved } from '../../core/server/server';
+import type { GeneralService } from '../../core/state/general-service';
+import type { Resource } from '../../core/state/resource';
+import type { LabelKey } from '../../core/texts/labels';
+import { splitCardNo } from '../../core/texts/money';
+import type { Way } from './ways';
+
+/** What a payment needs of the app around it. */
+export interface Desk {
+  resource: Resource;
+  server: PageServer;
+  generalService: GeneralService;
+  dialogs: Dialogs;
+}
+
+/** Whether the customer has paid; "unknown" when nobody could say. */
+export type Answer = 'paid' | 'waiting' | 'unknown';
+
+/** A way in which the customer pays somebody else, who has to be asked about it. */
+export interface Machine extends Way {
+  /** A payment was started, and may be paid at any time. */
+  readonly isOpen: boolean;
+  /** The money is taken, though it may not be saved yet. */
+  readonly isPaid: boolean;
+  start(): Promise<void>;
+  /** Asks, and ends a payment that nobody has made. */
+  close(): Promise<Answer | 'closed'>;
+  forget(): void;
+}
+
+/** One payment on the facility's card terminal. */
+export class CardTerminal implements Machine {
+  transactionId = '';
+  /** Why there is no payment to make, or nothing to be heard of it. */
+  startProblem = '';
+  checkProblem = '';
+  /** What the terminal was asked for; kept while a start may have worked without an answer. */
+  private amount = '';
+  private status?: TerminalStatus;
+
+  constructor(
+    private readonly desk: Desk,
+    private readonly due: () => string,
+    private readonly checkAction: LabelKey,
+  ) {}
+
+  get isOpen(): boolean {
+    return !!this.amount;
+  }
+
+  get isPaid(): boolean {
+    return !!this.status;
+  }
+
+  get approvalNo(): string | undefined {
+    return this.status?.approvalNo;
+  }
+
+  get action(): LabelKey {
+    return this.transactionId ? this.checkAction : 'start_terminal_pay';
+  }
+
+  async start(): Promise<void> {
+    if (this.transactionId) return;
+    const { generalService } = this.desk;
+    // Without a terminal id, the start says so by itself.
+    await generalService.checkInitiatedSource().catch(() => undefined);
+    const amount = this.amount || this.due();
+    this.amount = amount;
+    const started = await generalService.initTransaction(amount, amount);
+    if (started.end === 'done') this.transactionId = started.reply.data?.transactionId ?? '';
+    this.startProblem = this.transactionId ? '' : this.problemOf(started);
+    if (!this.transactionId && started.end !== 'unanswered') this.amount = '';
+  }
+
+  async prepare(): Promise<boolean> {
+    if (this.transactionId) return (await this.check()) === 'paid';
+    await this.start();
+    return false;
+  }
+
+  async close(): Promise<Answer | 'closed'> {
+    // The answer to the start was lost: the same request tells whether there is a payment.
+    if (!this.transactionId) await this.start();
+    if (!this.transactionId) return this.isOpen ? 'unknown' : 'closed';
+    const answer = await this.check();
+    if (answer !== 'waiting') return answer;
+    const cancelled = await this.cancel();
+    if (cancelled.end === 'done') return 'closed';
+    // The customer may have paid in between.
+    return (await this.check()) === 'paid' ? 'paid' : 'unknown';
+  }
+
+  /** Leaves the terminal for good, whatever it says; gives its objection. */
+  async giveUp(): Promise<string> {
+    const cancelled = this.transactionId ? await this.cancel() : undefined;
+    this.forget();
+    return cancelled && cancelled.end !== 'done' ? this.problemOf(cancelled) : '';
+  }
+
+  forget(): void {
+    this.transactionId = this.amount = this.startProblem = this.checkProblem = '';
+    this.status = undefined;
+  }
+
+  fields(): PaymentIn<'CR'> {
+    const { approvalNo = '', instrumentReference = '' } = this.status!;
+    return {
+      paymentType: 'CR',
+      settlementType: 'CR',
+      settlementDocRef: splitCardNo(instrumentReference),
+      bankCode: approvalNo,
+      resHeader: this.status,
+      posTransactionId: this.transactionId,
+    };
+  }
+
+  private async check(): Promise<Answer> {
+    const checked = await this.desk.generalService.checkTransaction(this.transactionId);
+    this.checkProblem = checked.end === 'done' ? '' : this.problemOf(checked);
+    if (checked.end !== 'done') return 'unknown';
+    const { data } = checked.reply;
+    this.status = data?.approvalNo && data.instrumentReference ? data : undefined;
+    return this.status ? 'paid' : 'waiting';
+  }
+
+  private cancel() {
+    return this.desk.generalService.cancelTransaction(this.transactionId, this.amount);
+  }
+
+  private problemOf(saved: Saved<unknown>): string {
+    const message = saved.end === 'refused' ? saved.message : undefined;
+    return message || this.desk.resource.label('something_went_wrong_resErr');
+  }
+}
+
+const LIFETIME = 600_000;
+/** When a code that is too old could not be renewed, the next try. */
+const RETRY = 60_000;
+/** The wallet's provider wants to be left alone for so long after it said no. */
+const PAUSE = 10_000;
+
+/** One order that the customer pays by scanning its code. */
+export class Wallet implements Machine {
+  orderId = '';
+  /** The picture of the code, as a base64 PNG. */
+  image = '';
+  private txnId = '';
+  private amount = '';
+  private ends = 0;
+  private asksFrom = 0;
+  private clock?: ReturnType<typeof setInterval>;
+
+  constructor(
+    private readonly desk: Desk,
+    private readonly request: () => WalletRequest,
+    /** The code is too old. */
+    private readonly expired: () => void,
+  ) {}
+
+  get isOpen(): boolean {
+    return !!this.orderId;
+  }
+
+  get isPaid(): boolean {
+    return !!this.txnId;
+  }
+
+  get action(): LabelKey {
+    if (this.isPaid) return 'try_again_list';
+    return this.orderId ? 'check_wallet_pay' : 'show_code_pay';
+  }
+
+  get missing(): LabelKey | undefined {
+    return Date.now() < this.asksFrom ? 'wallet_not_paid_yet_pay' : undefined;
+  }
+
+  /** "09:59" */
+  get timeLeft(): string {
+    const seconds = Math.max(0, Math.ceil((this.ends - Date.now()) / 1000));
+    return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
+  }
+
+  async start(): Promise<void> {
+    if (this.orderId) return;
+    const request = this.request();
+    const saved = await this.desk.server.save(initQrTransaction, request);
+    const { orderId, path } = (saved.end === 'done' && saved.reply.data) || {};
+    if (!orderId || !path) return;
+    Object.assign(this, { orderId, image: path, amount: request.amount, ends: Date.now() + LIFETIME });
+    this.clock = setInterval(() => {
+      if (Date.now() < this.ends || this.isPaid) return;
+      this.ends = Date.now() + RETRY;
+      this.expired();
+    }, 1000);
+  }
+
+  async prepare(): Promise<boolean> {
+    if (this.isPaid) return true;
+    if (this.orderId) return (await this.check()) === 'paid';
+    await this.start();
+    return false;
+  }
+
+  async close(): Promise<Answer | 'closed'> {
+    const answer = await this.check();
+    return answer === 'waiting' ? 'closed' : answer;
+  }
+
+  forget(): void {
+    clearInterval(this.clock);
+    this.orderId = this.image = this.txnId = this.amount = '';
+    this.asksFrom = 0;
+  }
+
+  /** Gives the money back; false when the wallet did not, which the user has been told. */
+  async refund(): Promise<boolean> {
+    const { resource, server } = this.desk;
+    const { orderId: transactionId, amount } = this;
+    const saved = await server.save(refundWallet, { transactionId, amount });
+    if (saved.end !== 'done') return false;
+    const { state, txnId, orderId = '' } = saved.reply.data ?? {};
+    const text =
+      state === 'S'
+        ? resource.label('Refund_has_been_completed_with_refund_id_wal') + (txnId?.refundTxnGuid ?? '')
+        : resource.label('Refund_has_been_init_with_refund_id_wal') + orderId;
+    await resource.showRefundAlert(text);
+    return true;
+  }
+
+  fields(): PaymentIn<'PAYTM'> {
+    return {
+      paymentType: 'PAYTM',
+      settlementType: 'PAYTM',
+      settlementDocRef: this.txnId,
+      bankCode: '',
+      transactionId: this.orderId,
+    };
+  }
+
+  private async check(): Promise<Answer> {
+    const { server, resource } = this.desk;
+    const order = { transactionId: this.orderId, ipAddress: resource.walletIpAddress };
+    const saved = await server.save(checkQrTransaction, order, { fresh: true });
+    if (saved.end !== 'done') return 'unknown';
+    this.txnId = saved.reply.data?.[0]?.txnGuid ?? '';
+    this.asksFrom = this.txnId ? 0 : Date.now() + PAUSE;
+    return this.txnId ? 'paid' : 'waiting';
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, Input, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import {
+  cardOutline,
+  cashOutline,
+  documentTextOutline,
+  layersOutline,
+  qrCodeOutline,
+  ticketOutline,
+  timeOutline,
+} from 'ionicons/icons';
+import { Resource } from '../../core/state/resource';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
+import { FORM } from '../../widgets/form';
+import { ChequeFields } from './cheque-fields';
+import type { Mode } from './hosts';
+import type { Payment } from './payment';
+import { SeveralFields } from './several-fields';
+import { TerminalPanel } from './terminal-panel';
+import { WalletPanel } from './wallet-panel';
+
+addIcons({
+  cardOutline,
+  cashOutline,
+  documentTextOutline,
+  layersOutline,
+  qrCodeOutline,
+  ticketOutline,
+  timeOutline,
+});
+
+const ICONS: Record<Mode, string> = {
+  CA: 'cash-outline',
+  CR: 'card-outline',
+  CHQ: 'document-text-outline',
+  ON: 'ticket-outline',
+  WA: 'qr-code-outline',
+  ML: 'layers-outline',
+  LATER: 'time-outline',
+};
+
+/** How the patient pays: the modes, and below them what the chosen one needs. */
+@Component({
+  selector: 'app-payment',
+  imports: [ChequeFields, FORM, IonButton, IonIcon, SeveralFields, TerminalPanel, TranslatePipe, WalletPanel],
+  templateUrl: './payment-form.html',
+  styleUrls: ['./panel.css', './payment-form.css'],
+})
+export class PaymentForm {
+  @Input({ required: true }) payment!: Payment;
+  protected readonly resource = inject(Resource);
+  protected readonly icons = ICONS;
+}

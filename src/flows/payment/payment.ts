@@ -1,0 +1,359 @@
+import type { Call, ServerReply } from '../../core/server/call';
+import type { SaveOptions } from '../../core/server/server';
+import type { Key } from '../../core/state/types';
+import type { LabelKey } from '../../core/texts/labels';
+import { amountText, hundredths, type Amount } from '../../core/texts/money';
+import type { Host, Mode, Payer } from './hosts';
+import { CardTerminal, Wallet, type Desk, type Machine } from './machines';
+import { Prepaid } from './prepaid';
+import { Cash, Cheque, LATER, NOTHING, SeenWallet, SeveralModes, TypedCard, type Way } from './ways';
+
+/** The fields by which a save tells of its payment: the payment adds them to the page's own. */
+type Added =
+  | 'paymentType'
+  | 'settlementType'
+  | 'settlementTypeCode'
+  | 'settlementDocRef'
+  | 'bankCode'
+  | 'resHeader'
+  | 'posTransactionId'
+  | 'transactionId'
+  | 'chequeDate'
+  | 'bankBranch'
+  | 'settlements'
+  | 'settlementAmount'
+  | 'depositAmount'
+  | 'chargeIndicator'
+  | 'card'
+  | 'cardNumber'
+  | 'refNumber';
+
+type Own<Body> = Body extends unknown ? Omit<Body, Added> : never;
+
+/** What the clerk chose, for payments that stand side by side. */
+export interface Choice {
+  mode: Mode;
+  /** The terminal was given up: card details are typed from now on. */
+  cardManual: boolean;
+}
+
+export const newChoice = (): Choice => ({ mode: 'CA', cardManual: false });
+
+/** What a page says of the thing that is paid. */
+export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
+  /** The save that is paid for. */
+  call: Call<Body, Data, Reply>;
+  /** Its body without the payment; made when it goes out. */
+  body: () => Own<Body>;
+  /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
+  amount: () => Amount | undefined;
+  payer: () => Payer;
+  /** The save was done. */
+  done: (reply: Reply) => unknown;
+  /** What a payment in advance must cover, where that is more than is due. */
+  prepaidFor?: () => Amount | undefined;
+  /** Shared by payments of which one goes on where the clerk left the other. */
+  choice?: Choice;
+  repeats?: SaveOptions['repeats'];
+}
+
+/** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
+export class Payment {
+  readonly choice: Choice;
+  ways: ReturnType<Payment['newWays']>;
+  /** What else keeps the payment from being completed, such as a discount that is too high. */
+  readonly obstacles = new Set<() => LabelKey | undefined>();
+
+  /** The server's no to the last try. */
+  refusal = '';
+  /** The save that has no clear answer yet: only the very same may go out again. */
+  private unclear?: object;
+  private tries = 0;
+  private isBusy = false;
+
+  constructor(
+    readonly host: Host,
+    private readonly options: PaymentOptions<object, unknown, ServerReply>,
+    private readonly desk: Desk,
+  ) {
+    this.choice = options.choice ?? newChoice();
+    this.ways = this.newWays();
+  }
+
+  // What is due, and how it is paid
+
+  /** In hundredths; below zero, the patient is paid out. */
+  get due(): number | undefined {
+    const amount = this.options.amount();
+    return amount === undefined || amount === '' ? undefined : hundredths(amount);
+  }
+
+  get payer(): Payer {
+    return this.options.payer();
+  }
+
+  /** The modes that can be chosen now. */
+  get modes(): Mode[] {
+    const { due = 0 } = this;
+    if (due < 0) return ['CA'];
+    const { walletIpAddress, payLater } = this.desk.resource;
+    return (Object.keys(this.host.modes) as Mode[]).filter(
+      (mode) =>
+        (mode !== 'WA' || !this.host.walletOrder || walletIpAddress) && (mode !== 'LATER' || payLater),
+    );
+  }
+
+  get mode(): Mode {
+    const { mode } = this.choice;
+    return this.modes.includes(mode) ? mode : 'CA';
+  }
+
+  /** How it is paid now: money that is taken comes before any choice. */
+  get way(): Way {
+    const { ways, mode } = this;
+    const paid = this.machines.find(({ isPaid }) => isPaid);
+    if (paid) return paid;
+    if (!this.due) return NOTHING;
+    if (mode === 'CR') return this.hasTerminal ? ways.terminal : ways.card;
+    if (mode === 'WA') return this.host.walletOrder ? ways.wallet : ways.seenWallet;
+    return { CA: ways.cash, CHQ: ways.cheque, ON: ways.prepaid, ML: ways.several, LATER }[mode];
+  }
+
+  private get hasTerminal(): boolean {
+    return !!this.desk.resource.selectedFacility?.pos && !this.choice.cardManual;
+  }
+
+  private get machines(): Machine[] {
+    return [this.ways.terminal, this.ways.wallet];
+  }
+
+  // How it stands
+
+  /** Nobody knows whether the last try was saved. */
+  get isUnclear(): boolean {
+    return !!this.unclear;
+  }
+
+  /** Money is taken that is not saved yet: patient, bill, group and amount must stay as they are. */
+  get isLocked(): boolean {
+    return this.isUnclear || this.machines.some(({ isPaid }) => isPaid);
+  }
+
+  /** Money of a wallet can go back when the save did not work, or does not answer for the second time. */
+  get mayRefund(): boolean {
+    return this.ways.wallet.isPaid && (this.isUnclear ? this.tries > 1 : !!this.refusal);
+  }
+
+  get missing(): LabelKey | undefined {
+    if (this.isUnclear) return undefined;
+    for (const obstacle of this.obstacles) {
+      const found = obstacle();
+      if (found) return found;
+    }
+    return this.way.missing;
+  }
+
+  get mayGoOn(): boolean {
+    return this.isUnclear || (this.due !== undefined && !this.missing);
+  }
+
+  /** The text of the main button. */
+  get action(): LabelKey {
+    return this.isUnclear ? 'try_again_list' : (this.way.action ?? this.host.texts.complete);
+  }
+
+  // What the clerk does
+
+  async choose(mode: Mode): Promise<void> {
+    this.choice.mode = mode;
+    const { way, due = 0 } = this;
+    const machine = this.machines.find((one) => one === way);
+    if (machine && due > 0) await this.alone(() => machine.start());
+  }
+
+  /** The main button: goes on as far as it can, in the end to the save. */
+  async goOn(): Promise<void> {
+    await this.alone(async () => {
+      const { way } = this;
+      if (this.unclear) await this.save(this.unclear);
+      else if ((await this.closeMachines(way)) && ((await way.prepare?.()) ?? true)) await this.saveBy(way);
+    });
+  }
+
+  /** Types the card's details, after trouble with the terminal. */
+  async typeCard(): Promise<void> {
+    await this.alone(async () => {
+      const objection = await this.ways.terminal.giveUp();
+      this.choice.cardManual = true;
+      this.desk.resource.showError(objection || undefined);
+    });
+  }
+
+  /** Ends what stands at the terminal or wallet and starts anew. */
+  async restart(machine: Machine): Promise<void> {
+    if (await this.release()) await this.alone(() => machine.start());
+  }
+
+  async refund(): Promise<void> {
+    await this.alone(async () => {
+      if (await this.ways.wallet.refund()) this.startAnew();
+    });
+  }
+
+  /** The money went back at the terminal, which only the clerk can know. */
+  async returned(): Promise<void> {
+    if (await this.ask('returned_question_pay', 'returned_pay')) this.startAnew();
+  }
+
+  // What the page does
+
+  /**
+   * To be asked before another amount, patient, group or bill is taken: what may be paid at the terminal or in the
+   * wallet by now is asked for, used when it is paid, and else cancelled. False when everything must stay.
+   */
+  async release(): Promise<boolean> {
+    if (this.isLocked) {
+      this.desk.resource.showError(this.desk.resource.label('money_not_saved_pay'));
+      return false;
+    }
+    return (await this.alone(() => this.closeMachines())) ?? false;
+  }
+
+  /** Forgets what was entered, for another patient or bill. */
+  startAnew(): void {
+    for (const machine of this.machines) machine.forget();
+    this.ways = this.newWays();
+    this.unclear = undefined;
+    this.refusal = '';
+    this.tries = 0;
+  }
+
+  /** Shows what was paid in advance for an appointment; false when there is nothing. */
+  async takeAdvance(appointmentNo: Key): Promise<boolean> {
+    const found = await this.ways.prepaid.findFor(appointmentNo);
+    if (found) this.choice.mode = 'ON';
+    return found;
+  }
+
+  /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
+  async mayLeave(): Promise<boolean> {
+    return this.isUnclear ? this.ask('leave_unclear_question_pay', 'leave_pay') : this.release();
+  }
+
+  /** Ends a payment that a machine offers, unless it is the one that goes on. */
+  private async closeMachines(but?: Way): Promise<boolean> {
+    for (const machine of this.machines) {
+      if (machine === but || !machine.isOpen) continue;
+      const answer = await machine.close();
+      if (answer === 'paid') {
+        void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'), 4000);
+        await this.saveBy(machine);
+        return false;
+      }
+      if (answer === 'unknown' && !(await this.ask('paid_question_pay', 'not_paid_pay'))) return false;
+      machine.forget();
+    }
+    return true;
+  }
+
+  private saveBy(way: Way): Promise<void> {
+    const told = this.host.fields(way.fields(), amountText(this.due ?? 0), way === LATER);
+    // The page may change its records in place while the answer is awaited.
+    return this.save(structuredClone({ ...this.options.body(), ...told }));
+  }
+
+  private async save(body: object): Promise<void> {
+    const { call, repeats = 'allowed', done } = this.options;
+    const saved = await this.desk.server.save(call, body, { repeats });
+    if (saved.end === 'running') return;
+    if (saved.end === 'unanswered') {
+      this.unclear = body;
+      this.tries++;
+      return;
+    }
+    this.unclear = undefined;
+    this.tries = 0;
+    if (saved.end === 'refused') {
+      this.refusal = saved.message || this.desk.resource.label('something_went_wrong_resErr');
+      return;
+    }
+    this.startAnew();
+    // The page may go on to another payment right away.
+    this.isBusy = false;
+    await done(saved.reply);
+  }
+
+  /** One thing at a time: a second tap does nothing. */
+  private async alone<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
+    if (this.isBusy) return undefined;
+    this.isBusy = true;
+    try {
+      return await work();
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  /** Asks the clerk about this patient's money; only the answer itself goes on. */
+  private async ask(question: LabelKey, yes: LabelKey): Promise<boolean> {
+    const { resource, dialogs } = this.desk;
+    const { patientName = '' } = this.payer;
+    const amount = `${resource.currency}\u00a0${amountText(this.due ?? 0)}`;
+    const answer = await dialogs.ask({
+      title: patientName,
+      message: resource.label(question).replace('{amount}', amount),
+      strong: [amount],
+      closable: false,
+      buttons: [
+        { text: resource.label('cancel_fMore'), value: false, cancel: true },
+        { text: resource.label(yes), value: true },
+      ],
+    });
+    return answer === true;
+  }
+
+  private newWays() {
+    const { desk, host, options } = this;
+    const due = () => this.due;
+    const amount = () => amountText(this.due ?? 0);
+    return {
+      cash: new Cash(due),
+      card: new TypedCard(),
+      cheque: new Cheque(),
+      prepaid: new Prepaid(
+        desk,
+        () => this.payer.patientId,
+        () => (options.prepaidFor ? hundredths(options.prepaidFor()) : this.due),
+        host.texts.checkReference,
+      ),
+      seenWallet: new SeenWallet(),
+      several: new SeveralModes(due),
+      terminal: new CardTerminal(desk, amount, host.texts.checkStatus),
+      wallet: new Wallet(
+        desk,
+        () => ({
+          amount: amount(),
+          ipAddress: desk.resource.walletIpAddress,
+          orderDetails: host.walletOrder?.(this.payer) ?? '',
+          facilityId: desk.resource.selectedFacility?.fId,
+          patientId: this.payer.patientId,
+          reqParams: { ...options.body(), ...host.fields({}, amount(), false) },
+          mobileNo: this.payer.mobile,
+        }),
+        () => void this.renewCode(),
+      ),
+    };
+  }
+
+  /** A code that is too old gives way to a new one, unless it was paid or nobody could say. */
+  private async renewCode(): Promise<void> {
+    const { wallet } = this.ways;
+    await this.alone(async () => {
+      const answer = await wallet.close();
+      if (answer === 'paid') return this.saveBy(wallet);
+      if (answer !== 'closed') return;
+      wallet.forget();
+      if (this.way === wallet) await wallet.start();
+    });
+  }
+}

@@ -1,0 +1,73 @@
+import type { UnbilledService } from '../../core/records/bill';
+import { hundredths, readAmount } from '../../core/texts/money';
+
+/*
+ * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
+ * that ends also ends what was free by it.
+ */
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+
+/** What the patient owes for services that are not billed yet. */
+export function chargeOf(
+  services: Pick<
+    UnbilledService,
+    'unbilledAmount' | 'totalServicePayable' | 'serviceGrossAmount' | 'discountAmount'
+  >[],
+): number {
+  return sum(
+    services.map(({ unbilledAmount, totalServicePayable, serviceGrossAmount, discountAmount }) => {
+      // Comes without the discount that the service has already.
+      const unbilled = hundredths(unbilledAmount);
+      if (unbilled || !hundredths(totalServicePayable)) return unbilled;
+      return hundredths(serviceGrossAmount) - hundredths(discountAmount);
+    }),
+  );
+}
+
+/** How a discount is given: in percent or as an amount. */
+export type DiscountType = 'P' | 'A';
+
+/** What a discount takes off a charge, half up. */
+export function discountOn(charge: number, type: DiscountType, typed: string): number {
+  const value = readAmount(typed) ?? 0;
+  return type === 'P' ? Math.round((charge * value) / 10_000) : value;
+}
+
+export interface Payable {
+  /** What the discounts take off; never more than there is. */
+  discount: number;
+  /** What the patient's deposit covers of the rest. */
+  deposit: number;
+  /** What is left to pay; below zero, the patient is paid out. */
+  payable: number;
+}
+
+/** `rounding` is the facility's rule: "NEARINT" goes to the nearest whole unit, half up. */
+export function payableOf(charge: number, { discount = 0, deposit = 0, rounding = '' } = {}): Payable {
+  const left = Math.max(0, charge);
+  const off = Math.min(discount, left);
+  const covered = Math.min(deposit, left - off);
+  const payable = charge - off - covered;
+  return {
+    discount: off,
+    deposit: covered,
+    payable: rounding === 'NEARINT' ? Math.round(payable / 100) * 100 : payable,
+  };
+}
+
+/**
+ * The shares of a payment in several modes, in whole units: the rest below one is written off. A card without an
+ * amount of its own takes what the others leave. `balance` is still to be paid; below zero, it is too much.
+ */
+export function sharesOf(due: number, cash: string, cards: { amount?: string }[]) {
+  const payable = Math.trunc(due / 100);
+  let balance = payable - Number(cash) - sum(cards.map(({ amount }) => Number(amount ?? 0)));
+  const amounts = cards.map(({ amount }) => {
+    if (amount !== undefined) return Number(amount);
+    const rest = Math.max(0, balance);
+    balance -= rest;
+    return rest;
+  });
+  return { amounts, balance };
+}

@@ -1,0 +1,51 @@
+import { Component, Input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
+import type { Payment } from './payment';
+
+/** How a payment on the card terminal stands, and the ways out when it does not get on. */
+@Component({
+  selector: 'app-terminal-panel',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    @let terminal = payment.ways.terminal;
+    @let texts = payment.host.texts;
+    @if (terminal.isPaid) {
+      <p class="notice warn" role="status">
+        {{ 'card_paid_not_saved_pay' | translate }} <strong class="ltr">{{ terminal.approvalNo }}</strong>.
+        <bdi>{{ payment.refusal }}</bdi>
+      </p>
+      <ion-button expand="block" fill="outline" (click)="payment.returned()">
+        {{ 'returned_pay' | translate }}
+      </ion-button>
+    } @else {
+      @if (terminal.startProblem || terminal.checkProblem; as problem) {
+        <p class="notice warn" role="status">
+          {{ (terminal.startProblem ? texts.startFailed : texts.checkFailed) | translate }}
+          <bdi>({{ problem }})</bdi>
+          {{ texts.tryAgain | translate }}
+        </p>
+      } @else if (terminal.transactionId) {
+        <p class="notice" role="status">{{ texts.followTerminal | translate }}</p>
+      }
+      @if (terminal.transactionId) {
+        <p class="transaction">
+          {{ texts.transactionId | translate }} <strong class="ltr">{{ terminal.transactionId }}</strong>
+        </p>
+        <ion-button expand="block" fill="clear" (click)="payment.restart(terminal)">
+          {{ 'restart_terminal_pay' | translate }}
+        </ion-button>
+      }
+      @if (terminal.startProblem || terminal.checkProblem) {
+        <ion-button expand="block" fill="outline" (click)="payment.typeCard()">
+          {{ texts.typeCard | translate }}
+        </ion-button>
+      }
+    }
+  `,
+  styleUrl: './panel.css',
+  styles: '.transaction { margin: var(--space-3) var(--space-4); }',
+})
+export class TerminalPanel {
+  @Input({ required: true }) payment!: Payment;
+}

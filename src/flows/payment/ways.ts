@@ -1,0 +1,172 @@
+import type { PaymentFields, PaymentIn } from '../../core/records/payment';
+import type { Bank } from '../../core/records/master-calls';
+import { showDate } from '../../core/texts/dates';
+import type { LabelKey } from '../../core/texts/labels';
+import { amountText } from '../../core/texts/money';
+import { sharesOf } from './sums';
+
+/** What a save tells of its payment. A deposit's wallet payment has no order. */
+export type Told = PaymentFields | Omit<PaymentIn<'PAYTM'>, 'transactionId'>;
+
+/** One way to pay: what the clerk enters for it, and what the save tells of it. */
+export interface Way {
+  /** What still has to be entered, as the clerk reads it. */
+  readonly missing?: LabelKey;
+  /** What the main button does now, when it is not the save itself. */
+  readonly action?: LabelKey;
+  /** Does that, and tells whether the payment can be saved now. */
+  prepare?(): Promise<boolean>;
+  fields(): Told;
+}
+
+const CARD_DIGITS = 4;
+
+const isCard = ({ cardNo, approvalNo }: { cardNo: string; approvalNo: string }) =>
+  cardNo.length === CARD_DIGITS && !!approvalNo;
+
+/** Nothing is due. */
+export const NOTHING: Way = { fields: () => ({}) };
+
+/** It is charged now, and paid some other time. */
+export const LATER: Way = { fields: () => ({}) };
+
+export class Cash implements Way {
+  private collectedAmount?: number;
+
+  constructor(private readonly due: () => number | undefined) {}
+
+  /** The tick holds for the amount that was seen with it. */
+  get collected(): boolean {
+    return this.collectedAmount !== undefined && this.collectedAmount === this.due();
+  }
+  set collected(collected: boolean) {
+    this.collectedAmount = collected ? this.due() : undefined;
+  }
+
+  get missing(): LabelKey | undefined {
+    return this.collected ? undefined : 'tick_cash_pay';
+  }
+
+  fields(): PaymentIn<'CA'> {
+    return { paymentType: 'CA', settlementType: 'CA', settlementDocRef: null, bankCode: null };
+  }
+}
+
+/** A card that was paid with on another terminal, typed from its slip. */
+export class TypedCard implements Way {
+  cardNo = '';
+  approvalNo = '';
+
+  get missing(): LabelKey | undefined {
+    return isCard(this) ? undefined : 'type_card_pay';
+  }
+
+  fields(): PaymentIn<'CR'> {
+    const { cardNo: settlementDocRef, approvalNo: bankCode } = this;
+    return { paymentType: 'CR', settlementType: 'CR', settlementDocRef, bankCode };
+  }
+}
+
+export class Cheque implements Way {
+  chequeNo = '';
+  /** YYYY-MM-DD */
+  chequeDate = showDate(new Date(), 'day');
+  bankCode = '';
+  bankName = '';
+  branch = '';
+
+  take({ bankCode, bankName }: Bank): void {
+    const [name = '', branch = ''] = bankName.split('-');
+    Object.assign(this, { bankCode, bankName: name, branch });
+  }
+
+  get missing(): LabelKey | undefined {
+    const { chequeNo, chequeDate, bankCode, branch } = this;
+    return chequeNo && chequeDate && bankCode && branch ? undefined : 'fill_cheque_pay';
+  }
+
+  fields(): PaymentIn<'CHQ'> {
+    return {
+      paymentType: 'CHQ',
+      settlementType: 'CHQ',
+      settlementDocRef: this.chequeNo,
+      bankCode: this.bankCode,
+      chequeDate: showDate(this.chequeDate, 'field'),
+      bankBranch: this.branch,
+    };
+  }
+}
+
+/** A wallet payment that the clerk has seen, where the phone does not ask the wallet itself. */
+export class SeenWallet implements Way {
+  paid = false;
+  refNo = '';
+
+  get missing(): LabelKey | undefined {
+    return this.paid && this.refNo ? undefined : 'type_wallet_reference_pay';
+  }
+
+  fields(): Told {
+    return { paymentType: 'PAYTM', settlementType: 'PAYTM', settlementDocRef: this.refNo, bankCode: '' };
+  }
+}
+
+/** A card's share of a payment in several modes. */
+export interface CardShare {
+  /** Without one, the card takes what the others leave. */
+  amount?: string;
+  cardNo: string;
+  approvalNo: string;
+}
+
+const newCard = (): CardShare => ({ cardNo: '', approvalNo: '' });
+
+/** Cash and one or more cards, in whole units. */
+export class SeveralModes implements Way {
+  cash = '';
+  cards = [newCard()];
+
+  constructor(private readonly due: () => number | undefined) {}
+
+  get shares() {
+    return sharesOf(this.due() ?? 0, this.cash, this.cards);
+  }
+
+  /** Another card, while something is still to be paid. */
+  addCard(): void {
+    if (this.shares.balance > 0) this.cards.push(newCard());
+  }
+
+  removeCard(card: CardShare): void {
+    if (this.cards.length > 1) this.cards = this.cards.filter((other) => other !== card);
+  }
+
+  get missing(): LabelKey | undefined {
+    const { amounts, balance } = this.shares;
+    if (balance) return 'balance_shares_pay';
+    if (!amounts.every(Boolean)) return 'card_without_amount_pay';
+    return this.cards.every(isCard) ? undefined : 'type_card_pay';
+  }
+
+  fields(): PaymentIn<'ML'> {
+    const { amounts } = this.shares;
+    const cash = { settlementType: 'CA', settlementDocRef: null, bankCode: null } as const;
+    return {
+      paymentType: 'ML',
+      settlementType: 'ML',
+      settlementDocRef: null,
+      bankCode: null,
+      settlements: [
+        ...(Number(this.cash) ? [{ ...cash, settlementAmount: wholeUnits(Number(this.cash)) }] : []),
+        ...this.cards.map(({ cardNo, approvalNo }, at) => ({
+          settlementType: 'CR' as const,
+          settlementAmount: wholeUnits(amounts[at]!),
+          settlementDocRef: cardNo,
+          bankCode: approvalNo,
+        })),
+      ],
+    };
+  }
+}
+
+const wholeUnits = (units: number) => amountText(units * 100);

@@ -1,0 +1,73 @@
+import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { search } from 'ionicons/icons';
+import { plainDigits, withoutMarks } from '../core/texts/text-filters';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+import { Control } from './form/control';
+import { FieldFrame } from './form/field-frame';
+import { FormField } from './form/form-field';
+
+addIcons({ search });
+
+/**
+ * Finds a patient by what is on their card: `<app-patient-key [label]="…" [(value)]="key" (find)="find()" />`. The
+ * way to the full search shows when the page listens to `(openSearch)`.
+ */
+@Component({
+  selector: 'app-patient-key',
+  imports: [Control, FieldFrame, IonIcon, IonSpinner, TranslatePipe],
+  template: `
+    <app-field-frame [field]="this">
+      <form class="line" (submit)="submit($event)">
+        <input
+          #input
+          type="text"
+          [appControl]="this"
+          autocapitalize="characters"
+          autocomplete="off"
+          enterkeyhint="search"
+          [value]="value ?? ''"
+          [placeholder]="placeholder || (usual | translate)"
+          (input)="read(input)"
+        />
+        <button type="submit" [disabled]="busy" [attr.aria-label]="'search_srh' | translate">
+          @if (busy) {
+            <ion-spinner />
+          } @else {
+            <ion-icon name="search" aria-hidden="true" />
+          }
+        </button>
+      </form>
+    </app-field-frame>
+    @if (openSearch.observed) {
+      <button type="button" class="row onward" (click)="openSearch.emit()">
+        {{ 'full_search_key' | translate }}
+      </button>
+    }
+  `,
+  styleUrls: ['./form/input.css', './patient-key.css'],
+  host: { class: 'sheet' },
+})
+export class PatientKey extends FormField {
+  /** What may be typed; the usual text names what the hospital goes by. */
+  @Input() placeholder = '';
+  @Input() busy = false;
+  @Output() readonly find = new EventEmitter<void>();
+  @Output() readonly openSearch = new EventEmitter<void>();
+
+  protected get usual() {
+    return this.resource.customIdentifier
+      ? 'place_patient_identifier_srh'
+      : 'place_patient_mobile_nationality_srh';
+  }
+
+  protected read(input: HTMLInputElement): void {
+    this.take(plainDigits(withoutMarks(input.value)).trim());
+  }
+
+  protected submit(event: Event): void {
+    event.preventDefault();
+    if (!this.isEmpty && !this.busy) this.find.emit();
+  }
+}

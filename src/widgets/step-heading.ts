@@ -1,0 +1,49 @@
+import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmark, createOutline } from 'ionicons/icons';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+
+addIcons({ checkmark, createOutline });
+
+export type StepState = 'todo' | 'open' | 'done';
+
+/**
+ * The heading of one of a page's steps, which count themselves: still to do, open (the page shows its content
+ * below), or done with what came of it in one line. The edit control shows when the page listens to it:
+ * `<app-step-heading [title]="…" state="done" [summary]="clinicName" (edit)="changeClinic()" />`
+ */
+@Component({
+  selector: 'app-step-heading',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <span class="mark" aria-hidden="true">
+      @if (state === 'done') {
+        <ion-icon name="checkmark" />
+      }
+    </span>
+    <div class="texts">
+      <h2>{{ title }}</h2>
+      @if (state === 'done' && summary) {
+        <bdi>{{ summary }}</bdi>
+      }
+    </div>
+    @if (state === 'done' && edit.observed) {
+      <button
+        type="button"
+        [attr.aria-label]="('edit_step' | translate) + ': ' + title"
+        (click)="edit.emit()"
+      >
+        <ion-icon name="create-outline" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styleUrl: './step-heading.css',
+  host: { '[class]': 'state', '[attr.aria-current]': "state === 'open' ? 'step' : null" },
+})
+export class StepHeading {
+  @Input({ required: true }) title!: string;
+  @Input({ required: true }) state!: StepState;
+  @Input() summary?: string;
+  @Output() readonly edit = new EventEmitter<void>();
+}
