@@ -4,7 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import type { ReceivedFile } from '../practice/documents';
 import type { Received } from '../practice/hospital';
 import { deskForTests } from './phone';
-import { pressBack, signIn } from './staff';
+import { signIn } from './staff';
 
 const desk = await deskForTests();
 
@@ -64,8 +64,7 @@ async function give(phone: Page, answer: string, file: Parameters<Locator['setIn
 
 async function describe(phone: Page, type: string, number: string) {
   await phone.getByRole('button', { name: 'Document type' }).click();
-  await phone.getByRole('radio', { name: type }).click();
-  await phone.getByRole('button', { name: 'Continue' }).click();
+  await phone.getByRole('button', { name: type }).click();
   await phone.getByLabel('Document number').fill(number);
 }
 
@@ -139,13 +138,6 @@ test('two photographed pages become one PDF document, sent again after a refusal
   }
   await phone.getByRole('button', { name: 'Remove page 1' }).click();
   await phone.getByText('(2)').waitFor();
-  // Neither way back loses the pages unasked.
-  const close = phone.locator('page-scan').getByRole('button', { name: 'Close' });
-  for (const leave of [() => pressBack(phone), () => close.click()]) {
-    await leave();
-    await phone.getByRole('button', { name: 'Stay' }).click();
-    await phone.locator('ion-alert').waitFor({ state: 'detached' });
-  }
 
   await describe(phone, 'Passport', '00A123');
   await phone.getByLabel('Issue date').fill('2020-03-05');

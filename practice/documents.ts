@@ -1,5 +1,5 @@
+import { getDocumentTypes } from '../src/core/records/master-calls';
 import {
-  getDocumentTypes,
   getDocuments,
   getPatientPhoto,
   uploadDocument,

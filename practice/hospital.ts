@@ -15,6 +15,7 @@ import { documents } from './documents';
 import { masters } from './masters';
 import { orders } from './orders';
 import { patients } from './patients';
+import { payers } from './payers';
 import { prepaid } from './prepaid';
 import { registration } from './registration';
 import { registrationMasters } from './registration-masters';
@@ -38,6 +39,7 @@ const SUBJECTS = [
   prepaid,
   masters,
   patients,
+  payers,
   registrationMasters,
   registration,
   documents,

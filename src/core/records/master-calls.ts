@@ -124,3 +124,15 @@ export interface Bank {
 export const getBanks = repositoryCall<object, Record<string, string>>('method_masters', '/getMasters', {
   fixed: { master: 'banks' },
 });
+
+/** A kind of paper that patients bring. */
+export interface DocumentType {
+  DOC_TYPE: string;
+  LONG_DESC: string;
+}
+
+export const getDocumentTypes = repositoryCall<object, DocumentType[]>(
+  'method_masters',
+  '/getDocumentTypes',
+  { method: 'GET', locale: false },
+);

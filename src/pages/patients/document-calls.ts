@@ -1,4 +1,4 @@
-import { centralCall, repositoryCall, type Form } from '../../core/server/call';
+import { centralCall, type Form } from '../../core/server/call';
 import type { Key } from '../../core/state/types';
 
 interface Patient {
@@ -13,11 +13,6 @@ export interface PatientDocument {
   exDate?: string;
 }
 
-export interface DocumentType {
-  DOC_TYPE: string;
-  LONG_DESC: string;
-}
-
 /** The address of the patient's photo. */
 export const getPatientPhoto = centralCall<Patient, string>('method_patient', '/getPatientPhoto');
 
@@ -30,9 +25,3 @@ export const getDocuments = centralCall<Patient, PatientDocument[]>('method_pati
  * themselves. `uploadId` stays the same for one document, so that the server can put the later one in its place.
  */
 export const uploadDocument = centralCall<Form, unknown>('method_patient', '/uploadDocument');
-
-export const getDocumentTypes = repositoryCall<object, DocumentType[]>(
-  'method_masters',
-  '/getDocumentTypes',
-  { method: 'GET', locale: false },
-);

@@ -1,8 +1,8 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { beforeLosing, closer } from '../../../core/screen/leaving';
+import { closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
 import { add, close } from 'ionicons/icons';
-import { Pick } from '../../../flows/pick';
+import { Opener } from '../../../app/pages';
 import { showDate } from '../../../core/texts/dates';
 import { Pictures } from '../../../core/screen/pictures';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -15,7 +15,7 @@ import { ModalHeader } from '../../../widgets/modal-header';
 import { FORM } from '../../../widgets/form';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
-import { getDocumentTypes, uploadDocument } from '../document-calls';
+import { uploadDocument } from '../document-calls';
 
 addIcons({ add, close });
 
@@ -31,7 +31,7 @@ export class Scan implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly pictures = inject(Pictures);
-  private readonly pick = inject(Pick);
+  private readonly opener = inject(Opener);
 
   choice: 1 | 2 = 1;
   patient!: PatientInfo;
@@ -51,10 +51,6 @@ export class Scan implements OnInit {
     this.docIssDate && expires <= this.docIssDate ? 'date_order_sc' : undefined;
   /** The same for every try to upload this document. */
   private readonly uploadId = `${this.resource.resourceId}-${Date.now()}`;
-
-  constructor() {
-    beforeLosing(() => this.imgArray.length > 0);
-  }
 
   ngOnInit(): void {
     if (this.choice === 1) void this.fileUpload();
@@ -87,14 +83,10 @@ export class Scan implements OnInit {
   }
 
   async getDocTypes(): Promise<void> {
-    const reply = await this.server.ask(getDocumentTypes, {}, { busy: 'show_loading_msg' });
-    if (!reply) return;
-    const listData = (reply.data ?? []).map((type) => ({ code: type.DOC_TYPE, value: type.LONG_DESC }));
-    const title = this.resource.label('doc_type_sc');
-    const picked = await this.pick.row('isReason', listData, { title });
-    if (!picked) return;
-    this.docTypeCode = picked.code;
-    this.docTypeDesc = picked.value;
+    const type = await this.opener.modal('InsuranceGroup', { docTypes: true });
+    if (!type || !('DOC_TYPE' in type)) return;
+    this.docTypeCode = type.DOC_TYPE;
+    this.docTypeDesc = type.LONG_DESC;
   }
 
   /** Everything stays as entered until the server has the document. */

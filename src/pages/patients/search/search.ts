@@ -13,7 +13,7 @@ import { FORM } from '../../../widgets/form';
 import type { Option } from '../../../widgets/form/choice-field';
 import { PAGE } from '../../../widgets/page';
 import { findPatients, type PatientQuery } from '../../../core/records/patient-calls';
-import type { FreeSlot } from '../search-result/next-step';
+import type { FreeSlot } from '../../../flows/next-step';
 import { queryFrom, type SearchContext } from './search-context';
 
 addIcons({ search });

@@ -1,0 +1,46 @@
+import type { Payer, Policy, PolicyEntry } from '../../core/records/policy-calls';
+import { showDate } from '../../core/texts/dates';
+import type { PayerHost } from './hosts';
+
+/** One insurance policy as it is entered. */
+export interface PolicyCard {
+  payerGroup?: Payer;
+  payer?: Payer;
+  policy?: Policy;
+  policyNo?: string;
+  /** YYYY-MM-DD */
+  policyStartDtm?: string;
+  policyEndDtm?: string;
+  approvedAmount?: string;
+  approvedDays?: string;
+  authRef?: string;
+  authDate?: string;
+  membershipNo?: string;
+}
+
+export type PolicyField = keyof PolicyCard;
+
+/** Whether a policy holds all that its host needs, in good order. */
+export function isComplete(card: PolicyCard, host: PayerHost, now = new Date()): boolean {
+  const { policyStartDtm: start, policyEndDtm: end } = card;
+  const isWrong = (start && host.startError(start, now)) || (end && host.endError(end, now));
+  return !isWrong && host.needs(card).every((field) => card[field]);
+}
+
+/** The policies as requests carry them; `nonBillingGrp` bills what the insurers leave out. */
+export function policyEntries(policies: readonly PolicyCard[], nonBillingGrp = 'CASH'): PolicyEntry[] {
+  return policies.map(({ payerGroup, payer, policy, ...card }) => ({
+    payerGroupCode: payerGroup?.code ?? '',
+    payer: payer?.code ?? '',
+    policy: policy?.policyCode || policy?.code || '',
+    policyNo: card.policyNo ?? '',
+    policyStartDtm: showDate(card.policyStartDtm, 'field'),
+    policyEndDtm: showDate(card.policyEndDtm, 'field'),
+    approvedAmount: card.approvedAmount ?? '',
+    approvedDays: card.approvedDays ?? '',
+    authRef: card.authRef ?? '',
+    authDate: showDate(card.authDate, 'field'),
+    nonBillingGrp,
+    membershipNo: card.membershipNo ?? '',
+  }));
+}

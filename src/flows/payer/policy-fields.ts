@@ -1,0 +1,72 @@
+import { Component, Input, inject } from '@angular/core';
+import { Opener } from '../../app/pages';
+import type { Payer, Policy } from '../../core/records/policy-calls';
+import { sameKey } from '../../core/server/same-key';
+import { Resource } from '../../core/state/resource';
+import type { Key } from '../../core/state/types';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
+import { FORM } from '../../widgets/form';
+
+import type { PayerHost } from './hosts';
+import type { PolicyCard, PolicyField } from './policies';
+
+/** One insurance policy. */
+@Component({
+  selector: 'app-policy-fields',
+  imports: [FORM, TranslatePipe],
+  templateUrl: './policy-fields.html',
+})
+export class PolicyFields {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+
+  @Input({ required: true }) host!: PayerHost;
+  @Input({ required: true }) card!: PolicyCard;
+  /** The code of the group that bills the insurer. */
+  @Input() billingGroup?: string;
+  /** A known patient, whose insurer may offer policies of their own. */
+  @Input() patientId?: Key;
+
+  readonly startError = (day: string) => this.host.startError(day);
+  readonly endError = (day: string) => this.host.endError(day);
+
+  needs(field: PolicyField): boolean {
+    return this.host.needs(this.card).includes(field);
+  }
+
+  get isFixed(): boolean {
+    return this.host.mayBeFixed && this.card.policy?.changePolicyStartDateYN === 'N';
+  }
+
+  /** Leads from the group of insurers to the policy; what was chosen counts, also when the walk was broken off. */
+  async selectPayerGroup(): Promise<void> {
+    const picked = await this.opener.modal('InsuranceGroup', this.query);
+    if (!picked || !('close' in picked) || !picked.payerGroup) return;
+    const { payerGroup, payer, policy } = picked;
+    Object.assign(this.card, { payerGroup, payer, policy });
+  }
+
+  async selectPayer(): Promise<void> {
+    const { card } = this;
+    if (!card.payerGroup) return this.selectPayerGroup();
+    const params = { ...this.query, payerGroup: card.payerGroup.code, step: 1 } as const;
+    const payer = await this.opener.modal('InsuranceGroup', params);
+    if (!payer || 'close' in payer) return;
+    // A policy belongs to its insurer.
+    if (!sameKey((payer as Payer).code, card.payer?.code)) card.policy = undefined;
+    card.payer = payer as Payer;
+  }
+
+  async selectPolicy(): Promise<void> {
+    const { card } = this;
+    if (!card.payerGroup || !card.payer) return this.selectPayer();
+    const chosen = { payerGroup: card.payerGroup.code, payer: card.payer.code, step: 2 } as const;
+    const policy = await this.opener.modal('InsuranceGroup', { ...this.query, ...chosen });
+    if (policy && !('close' in policy)) card.policy = policy as Policy;
+  }
+
+  private get query() {
+    const facilityId = this.resource.selectedFacility?.fId;
+    return { facilityId, patientId: this.patientId, billingGrp: this.billingGroup };
+  }
+}
