@@ -1,8 +1,10 @@
 import type { Demographics, PatientInfo } from '../src/core/records/patient';
-import { savePatient } from '../src/core/records/patient-calls';
+import { getRegistrationCharge, savePatient } from '../src/core/records/patient-calls';
 import { sameKey } from '../src/core/server/same-key';
+import { amountText } from '../src/core/texts/money';
 import { Failure, Refusal, type Answers } from './answers';
 import { FILED, inLanguage, type PatientRecord } from './families';
+import { registerPaid, registrationCharge } from './ledger/registration';
 import { PLACES, TITLES, townOf } from './registration-masters';
 import type { World } from './world';
 
@@ -36,19 +38,37 @@ export function rowOf(patient: PatientRecord): PatientInfo {
     sex: patient.gender,
     namePrefix: filed.prefix,
     pincode: townOf(filed.pinCodeId)?.pincode,
+    ...INSURANCE[patientId],
   };
 }
 
-/** New patients, and changes of known ones. */
+/** Whose insurance has to be looked into before a visit. */
+const INSURANCE: Record<string, Pick<PatientInfo, 'eligibility' | 'policyExpiry'>> = {
+  7001221: { eligibility: 'POLICY', policyExpiry: '2027-12-31' },
+  7001242: { eligibility: 'LOCATE' },
+};
+
+/** New patients, what their registration costs, and changes of known ones. */
 export function registration(answers: Answers): void {
-  answers.on(savePatient, ['facilityId'], ({ patientId, locale, ...body }, { world }) => {
+  answers.on(getRegistrationCharge, ['facilityId', 'billingGroup'], ({ billingGroup }) => {
+    const { total, payable } = registrationCharge(billingGroup);
+    return { totalAmount: amountText(total), payableAmount: amountText(payable) };
+  });
+
+  answers.on(savePatient, ['facilityId'], (body, { world, staff }) => {
+    const { patientId, facilityId, billingGroup = '', locale } = body;
     const known = world.patients.find((patient) => sameKey(patient.patientId, patientId));
     if (patientId && !known) throw new Refusal('There is no such patient.');
     check(body, world, known);
     const patient = known ?? newPatient(world);
     write(patient, body);
-    if (!known) world.patients.push(patient);
-    return rowOf(inLanguage(patient, locale));
+    const row = rowOf(inLanguage(patient, locale));
+    if (known) return row;
+    const { printFormat } = registerPaid(world, staff, patient, billingGroup, {
+      ...body,
+      facilityId: facilityId!,
+    });
+    return { ...row, printFormat };
   });
 }
 

@@ -25,7 +25,6 @@ export class CashCounterCheck {
   async run(): Promise<void> {
     const facility = this.resource.selectedFacility;
     this.busy = true;
-    this.isDue = false;
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
@@ -60,19 +59,21 @@ export class CashCounterCheck {
   }
 
   private async offerWhenDue(): Promise<void> {
-    if (!this.isDue || !this.atHome || this.opener.isOpening) return;
-    if (document.querySelector('ion-alert, ion-modal, ion-popover')) return;
+    if (!this.isDue || !this.atHome || document.querySelector('ion-alert, ion-modal, ion-popover')) return;
     this.isDue = false;
     await this.login();
   }
 
   private async load(): Promise<boolean> {
-    const loaded = this.generalService.getCashCountersForUser().then(() => true);
+    const done = await this.dialogs.busy(this.resource.label('show_loading_msg'));
     try {
-      return (await this.dialogs.during(this.resource.label('show_loading_msg'), loaded)) ?? false;
+      await this.generalService.getCashCountersForUser();
+      return true;
     } catch (failure) {
       this.resource.showError(failure);
       return false;
+    } finally {
+      await done();
     }
   }
 

@@ -1,20 +1,12 @@
 import dayjs from 'dayjs';
-import type { PageParams } from '../app/pages';
-import { readAppointment } from '../core/records/appointment';
 import type { Opening } from './openings';
 import { PATIENTS } from './samples';
 
 const clinic = { clinicCode: 'GENM1', clinicName: 'General medicine clinic', specialityCode: 'GENM' };
-const selectedDr = {
-  practId: 'D109',
-  practName: 'Dr. Yusuf Darwish',
-  practitionerId: 'D109',
-  practitionerName: 'Dr. Yusuf Darwish',
-  availDays: [],
-};
+const selectedDr = { practId: 'D109', practName: 'Dr. Yusuf Darwish' };
 
 /** A place on the diary, so many days from today. */
-const place = (name: string, days: number, params: PageParams<'BookAppointment'>): Opening => ({
+const place = (name: string, days: number, params: object): Opening => ({
   name,
   page: 'BookAppointment',
   as: 'page',
@@ -31,7 +23,7 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     as: 'page',
     params: {
       // The first one that the practice hospital knows.
-      reschedule: readAppointment({
+      reschedule: {
         apptRefno: '500101',
         appointmentDate: dayjs().format('YYYY-MM-DD'),
         apptTime: '09:00',
@@ -45,7 +37,7 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
         patientName: 'Elias Khoury',
         gender: 'M',
         dateOfBirth: '1966/12/24',
-      }),
+      },
     },
   },
   {

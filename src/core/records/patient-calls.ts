@@ -1,6 +1,8 @@
 import { repositoryCall } from '../server/call';
 import type { Key } from '../state/types';
+import type { Amount } from '../texts/money';
 import type { Demographics, PatientInfo } from './patient';
+import type { PolicyEntry } from './policy-calls';
 
 /** What is known of the patient that staff look for; birth dates go as YYYY-MM-DD. */
 export interface PatientQuery {
@@ -28,6 +30,8 @@ export interface PatientBody extends Demographics {
   patientId?: Key;
   facilityId?: Key;
   billingGroup?: string;
+  /** The policies of an insured patient. */
+  financialDetails?: PolicyEntry[];
 }
 
 /** A patient who was just registered. */
@@ -35,3 +39,9 @@ export interface NewPatient extends PatientInfo {
   /** The registration paper, as HTML. */
   printFormat?: string;
 }
+
+/** What registering somebody of a billing group costs; it saves nothing. */
+export const getRegistrationCharge = repositoryCall<
+  { facilityId?: Key; billingGroup: string; financialDetails?: PolicyEntry[] },
+  { payableAmount?: Amount; totalAmount?: Amount }
+>('method_masters', '/getPatientRegCharges');

@@ -8,8 +8,10 @@ import type {
   GroupingOption,
   HomeConcept,
   NameControl,
+  NextStep,
   Params,
   StartScreen,
+  Step,
   Team,
   TeamMember,
   TeamTask,
@@ -87,7 +89,10 @@ export class UserState {
   cashCounter?: CashCounter;
   initiatedSource?: string;
 
-  // What pages tell each other
+  // Hand-off: the page that the root page opens when it is shown again
+  activePage: Step | null = null;
+  searchContent: Params | null = null;
+  next: NextStep | null = null;
   aptRefresh = false;
   vstRefresh = false;
   selectedClinic?: Params;

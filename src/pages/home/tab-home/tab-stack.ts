@@ -1,6 +1,6 @@
-import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
+import { Component, ElementRef, Input, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
-import { goBack, goToFirst } from '../../../core/screen/leaving';
+import { goBack, mayLeave } from '../../../core/screen/leaving';
 import { loadPage, type PageName } from '../../../app/pages';
 
 /** The pages of one tab, each on top of the one that opened it. */
@@ -13,6 +13,7 @@ import { loadPage, type PageName } from '../../../app/pages';
 export class TabStack implements AfterViewInit {
   @Input({ required: true }) root!: PageName;
   @ViewChild(IonNav) private readonly nav!: IonNav;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   async ngAfterViewInit(): Promise<void> {
     const [page, params] = await loadPage(this.root);
@@ -31,7 +32,7 @@ export class TabStack implements AfterViewInit {
   }
 
   /** Leaves all pages but the first, if they let the user go. */
-  backToRoot(): Promise<void> {
-    return goToFirst(this.nav);
+  async backToRoot(): Promise<void> {
+    if ((await this.nav.canGoBack()) && (await mayLeave(this.element))) await this.nav.popToRoot();
   }
 }

@@ -25,14 +25,15 @@ import { SignupBlock } from './signup-block';
       [value]="signup.pincode.desc"
       (valueChange)="checkPin($event)"
     />
-    @if (signup.town.desc || towns.length > 1) {
+    @if (towns.length > 1) {
       <app-picker-field
         [label]="'Town_label_reg' | translate"
         [placeholder]="'choose_town_reg' | translate"
-        [disabled]="towns.length < 2"
         [value]="signup.town.desc"
         (pick)="selectTown()"
       />
+    } @else if (signup.town.desc) {
+      <app-text-field disabled [label]="'Town_label_reg' | translate" [value]="signup.town.desc" />
     }
     <app-picker-field
       [label]="'city_state_reg' | translate"
@@ -65,7 +66,7 @@ export class PincodeFields extends SignupBlock {
 
   get place(): string {
     const { city, state } = this.signup;
-    return [city.desc, state.desc].filter(Boolean).join(', ');
+    return [...new Set([city.desc, state.desc])].filter(Boolean).join(', ');
   }
 
   /** What another pincode had found must not stay beside a new one. */

@@ -1,0 +1,108 @@
+import { Component, inject } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import {
+  calendarOutline,
+  cameraOutline,
+  checkmarkCircle,
+  documentTextOutline,
+  personAddOutline,
+  printOutline,
+  walkOutline,
+} from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import type { NewPatient } from '../../../core/records/patient-calls';
+import { beforeLeaving } from '../../../core/screen/leaving';
+import { ageOf } from '../../../core/texts/dates';
+import { Resource } from '../../../core/state/resource';
+import type { NextStep } from '../../../core/state/types';
+import { HandOff } from '../../../flows/hand-off';
+import { handOffOf, type FreeSlot, type VisitKind } from '../../../flows/next-step';
+import { htmlPrinter } from '../../../flows/print';
+import { PAGE } from '../../../widgets/page';
+import { PatientCard } from '../../../widgets/patient-card';
+
+addIcons({
+  calendarOutline,
+  cameraOutline,
+  checkmarkCircle,
+  documentTextOutline,
+  personAddOutline,
+  printOutline,
+  walkOutline,
+});
+
+/** A patient who was just registered, and everything that may come next for them. */
+@Component({
+  selector: 'page-register-result',
+  imports: [PAGE, PatientCard],
+  templateUrl: './register-result.html',
+  styleUrl: './register-result.css',
+})
+export class RegisterResult {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+  private readonly handOff = inject(HandOff);
+  private readonly nav = inject(IonNav);
+  private readonly printPaper = htmlPrinter();
+
+  patientData!: NewPatient;
+  /** What the patient was registered for. */
+  next?: NextStep | null;
+  /** The free slot that they are to get. */
+  slotData?: FreeSlot;
+
+  constructor() {
+    // The form below is done with.
+    beforeLeaving(async () => {
+      await this.gotoRoot();
+      return false;
+    });
+  }
+
+  /** Something waits for this patient. */
+  get goesOn(): boolean {
+    return !!this.next || !!this.slotData;
+  }
+
+  /** The names of the visits that the user may register. */
+  get allowWalkinVisit(): string | undefined {
+    return this.resource.getTitle('QMOPVSTREG');
+  }
+
+  get allowConsultVisit(): string | undefined {
+    return this.resource.getTitle('QMOPVSTREGBYAPT');
+  }
+
+  async nextStep(): Promise<void> {
+    const { next, slotData: slot } = this;
+    const { patientId, gender, dob } = this.patientData;
+    // A new booking begins with the patient alone.
+    if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { patientId });
+    const patient = { ...this.patientData, sex: gender, age: dob && ageOf(dob) };
+    const { step, content } = handOffOf(patient, { next: next ?? undefined, slot });
+    this.resource.aptRefresh ||= step === 'VIS' && !!next?.scope?.aptData;
+    await this.handOff.over(this.nav, step, content);
+  }
+
+  async createVisit(visit: VisitKind): Promise<void> {
+    const { step, content } = handOffOf(this.patientData, { visit });
+    await this.handOff.over(this.nav, step, content);
+  }
+
+  async print(): Promise<void> {
+    await this.printPaper(this.patientData.printFormat, String(this.patientData.patientId));
+  }
+
+  async openPatientAttachment(action: 'PHOTO' | 'DOC'): Promise<void> {
+    await this.opener.modal('PatientAttachment', { action, patientData: this.patientData });
+  }
+
+  async openRegister(): Promise<void> {
+    await this.handOff.over(this.nav, 'REG');
+  }
+
+  private async gotoRoot(): Promise<void> {
+    await this.nav.popToRoot();
+  }
+}
