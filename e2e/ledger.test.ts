@@ -20,6 +20,7 @@ import {
 } from '../src/core/records/deposit-calls';
 import { getDirectServices, placeDirectServices, placeOrders } from '../src/core/records/order-calls';
 import type { PaymentIn, Settlement } from '../src/core/records/payment';
+import type { PolicyEntry } from '../src/core/records/policy-calls';
 import { getTransactionByRef } from '../src/core/records/prepaid';
 import { getTransactionStatus, uploadTransaction } from '../src/core/records/terminal';
 import {
@@ -175,6 +176,17 @@ test('a visit by appointment is paid in advance, stands in the queue, and gives 
   assert.deepEqual(charges, [
     { serviceCode: 'NEW', totalCharge: '200.00', patientPayable: '200.00', unadjustedDeposit: '0.00' },
   ]);
+  // Staff pay half, the insured a fifth, members of other groups nothing.
+  for (const [billingType, billingGroupCode, payable] of [
+    ['C', 'STAFF', '100.00'],
+    ['O', 'INSA', '40.00'],
+    ['R', 'CORP', '0.00'],
+  ] as const) {
+    const financialDetails = billingType === 'O' ? [{} as PolicyEntry] : undefined;
+    const other = { ...visit, billingType, billingGroupCode, financialDetails, patientClass: 'OP' } as const;
+    assert.equal((await clerk.get(getVisitCharges, other))[0]!.patientPayable, payable);
+  }
+
   const paid = await clerk.get(getTransactionByRef, { appointmentNo: appointmentNo! });
   const { encounterId } = await clerk.get(createVisit, {
     ...visit,
@@ -305,6 +317,9 @@ test('what is ordered or placed is unbilled at once; bills below zero are paid o
   const medicine = services.find(({ orderId }) => orderId === order!.orderId)!;
   assert.deepEqual([medicine.unbilledAmount, medicine.allowAdhocDiscount], ['12.75', 'N']);
   assert.equal((await clerk.get(getDirectServices, { ...visit, patientClass: 'OP' })).length, 2);
+  hospital.world.books.billRounding = 'NEARINT';
+  await clerk.get(settleServices, { ...(await billingOf(HAMAD)), ...CASH, settlementAmount: '703.00' });
+  assert.deepEqual(booksOf(HAMAD), { unbilled: '0.00', outstanding: '0.00', refundable: '310.50' });
 
   const laylas = await historyOf(LAYLA);
   assert.deepEqual(laylas.map(({ billAmount, billOutStanding }) => [billAmount, billOutStanding]).sort(), [
