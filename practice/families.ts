@@ -17,6 +17,8 @@ export const FILED = [
 
 export interface PatientRecord extends PatientDemographics {
   patientId: string;
+  /** Where they were registered. */
+  facilityId?: string;
   firstName: string;
   lastName: string;
   city?: string;
@@ -251,6 +253,7 @@ export function townspeople(): PatientRecord[] {
     city,
     arabic: { firstName: arabicName, lastName: arabicLastName, city: arabicCity },
     patientId: String(7001200 + index * 7),
+    facilityId: '10',
     altId: `2${person.dob.slice(2, 4)}634${String(10450 + index * 13)}`,
     addrLine1: `Building ${12 + index}, Street ${840 + (index % 9)}`,
     addrLine2: city,

@@ -25,10 +25,11 @@ const NAMED = {
 
 /** A patient as the index lists them, with all that registration knows. */
 export function rowOf(patient: PatientRecord): PatientInfo {
-  const { patientId, firstName, lastName, city, filed } = patient;
+  const { patientId, facilityId, firstName, lastName, city, filed } = patient;
   const named = Object.entries(NAMED).map(([key, name]) => [key, patient[name]]);
   return {
     patientId,
+    facilityId,
     patientName: `${firstName} ${lastName}`,
     firstName,
     familyName: lastName,

@@ -81,7 +81,8 @@ export function registerPaid(
   const paid = isLater
     ? { parts: [], writtenOff: 0 }
     : takePayment(world, patientId, payable, payingOf(body));
-  world.patients.push(patient);
-  const bill = registrationBill(world, patientId, String(body.facilityId), billingGroup, staff);
+  const facilityId = String(body.facilityId);
+  world.patients.push(Object.assign(patient, { facilityId }));
+  const bill = registrationBill(world, patientId, facilityId, billingGroup, staff);
   return settle(world, bill, paid, staff, body.locale);
 }
