@@ -43,6 +43,13 @@ test('a clerk takes cash with two taps; a third one takes nothing more', async (
   await isSaved(phone);
   assert.equal(hospital.received('/createVisit').length, 1);
   assert.deepEqual(paid(), ['CA 200']);
+
+  // The paper stands in a frame of its own for as long as it is printed.
+  const printing = phone.waitForEvent('frameattached');
+  const printed = phone.waitForEvent('framedetached');
+  await tap(phone, 'Print');
+  await printing;
+  await printed;
 });
 
 test('a line that drops after the server has worked charges once', async () => {
@@ -105,6 +112,7 @@ test('a wallet payment that cannot be saved goes back, and the patient pays in a
 
 test('a discount needs a reason and a possible value; a reference pays the rest', async () => {
   const phone = await opened('Visit payment');
+  await tap(phone, 'Give a discount');
   await phone.getByLabel('Discount', { exact: true }).fill('120');
   await collect(phone);
   await reads(phone, 'A discount is at most 100 percent.');

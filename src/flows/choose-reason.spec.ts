@@ -4,13 +4,19 @@ import { Server } from '../core/server/server';
 import { reasonChooser } from './choose-reason';
 import { Opener } from '../app/pages';
 
-it('asks for the reasons until there are some, then keeps them', async () => {
-  const lists = [undefined, { data: {} }, { data: { 20: 'Late', B: 'Other', 3: 'Early' } }];
+it('asks for the reasons until there are some, then keeps them for their facility', async () => {
+  const lists = [
+    undefined,
+    { data: {} },
+    { data: { 20: 'Late', B: 'Other', 3: 'Early' } },
+    { data: { H: 'Here' } },
+  ];
+  const resource = { lang: 'en', selectedFacility: { fId: '10' } };
   const server = { ask: vi.fn(async () => lists.shift()) };
   const opener = { popover: vi.fn(async (_, { listData }) => listData[0]) };
   TestBed.configureTestingModule({
     providers: [
-      { provide: Resource, useValue: { lang: 'en' } },
+      { provide: Resource, useValue: resource },
       { provide: Server, useValue: server },
       { provide: Opener, useValue: opener },
     ],
@@ -24,4 +30,6 @@ it('asks for the reasons until there are some, then keeps them', async () => {
   expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
   expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
   expect(server.ask).toHaveBeenCalledTimes(3);
+  resource.selectedFacility = { fId: '20' };
+  expect(await chooseReason('discountReason')).toEqual({ code: 'H', value: 'Here' });
 });

@@ -22,6 +22,6 @@ export function htmlPrinter(
     } catch (failure) {
       log('Printing failed', failure);
     }
-    await dialogs.toast(resource.label(notAvailable), 4000);
+    await dialogs.toast(resource.label(notAvailable));
   };
 }

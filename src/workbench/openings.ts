@@ -5,7 +5,7 @@ import type { Params } from '../core/state/types';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
-import { Paying } from './paying';
+import { PAYMENT_OPENINGS } from './payment-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 export interface Opening {
@@ -95,10 +95,5 @@ export const OPENINGS: Opening[] = [
   ...CLINIC_OPENINGS,
   ...APPOINTMENT_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
-  { name: 'Registration payment', page: Paying, params: { kind: 'registration', charge: '150.00' } },
-  { name: 'Visit payment', page: Paying, params: { kind: 'visit' } },
-  { name: 'Bill payment', page: Paying, params: { kind: 'bill', charge: '150.75' } },
-  { name: 'Bill paid out', page: Paying, params: { kind: 'bill', charge: '-20.00' } },
-  { name: 'Nothing due', page: Paying, params: { kind: 'visit', charge: '0.00' } },
-  { name: 'Deposit payment', page: Paying, params: { kind: 'deposit' } },
+  ...PAYMENT_OPENINGS,
 ];

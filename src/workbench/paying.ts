@@ -8,6 +8,7 @@ import { BILL, DEPOSIT, PAYMENT, REGISTRATION, VISIT, takePayment, type Payment 
 import type { Discount } from '../flows/payment/discount';
 import { DiscountEntry } from '../flows/payment/discount-entry';
 import { payableOf } from '../flows/payment/sums';
+import { htmlPrinter } from '../flows/print';
 import { PAGE } from '../widgets/page';
 import { PatientKey } from '../widgets/patient-key';
 import { StepHeading } from '../widgets/step-heading';
@@ -53,8 +54,11 @@ const createPatient = repositoryCall<object, unknown>('method_mpi', '/create', {
         }
         <app-payment [payment]="payment" />
       }
-      <app-step-heading title="Result" [state]="result ? 'open' : 'todo'" />
-      <pre>{{ result }}</pre>
+      @if (result) {
+        <app-step-heading title="Result" state="open" />
+        <pre>{{ result }}</pre>
+        <ion-button fill="clear" (click)="print(paper, 'Bill')">Print</ion-button>
+      }
     </ion-content>
     @if (patient && !result) {
       <ion-footer class="actions"><app-payment-action [payment]="payment" /></ion-footer>
@@ -67,11 +71,15 @@ export class Paying implements OnInit {
 
   kind: 'registration' | 'visit' | 'bill' | 'deposit' = 'visit';
   charge = '200.00';
+  /** How the payment stands already. */
+  stands?: (payment: Payment) => void;
 
   patient?: typeof KARIM = KARIM;
   key = '';
   discount?: Discount;
   result = '';
+  paper?: string;
+  readonly print = htmlPrinter();
   payment!: Payment;
 
   get amount(): string {
@@ -84,7 +92,11 @@ export class Paying implements OnInit {
     const usual = {
       amount: () => this.amount,
       payer: () => this.patient ?? {},
-      done: ({ data }: { data?: unknown }) => void (this.result = JSON.stringify(data, null, 1)),
+      done: ({ data }: { data?: unknown }) => {
+        const { printFormat, ...rest } = data as { printFormat?: string };
+        this.result = JSON.stringify(rest, null, 1);
+        this.paper = printFormat;
+      },
     };
     const visit = () => ({ ...SOMEBODY, ...VISIT_FIELDS, ...this.discount, depositAdjAmount: '0.00' });
     const payments = {
@@ -99,6 +111,7 @@ export class Paying implements OnInit {
       deposit: () => takePayment(DEPOSIT, { ...usual, call: collectDeposit, body: () => SOMEBODY }),
     };
     this.payment = runInInjectionContext(this.injector, payments[this.kind]);
+    this.stands?.(this.payment);
   }
 
   async change(): Promise<void> {

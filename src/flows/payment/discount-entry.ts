@@ -39,6 +39,8 @@ export class DiscountEntry implements OnInit, OnDestroy {
     { value: 'P', text: '%' },
     { value: 'A', text: this.resource.currency },
   ] as const;
+  /** Most patients get none: the entry stays out of the way until it is wanted. */
+  protected isOpen = false;
   protected type: DiscountType = 'P';
   protected typed = '';
 
@@ -62,6 +64,7 @@ export class DiscountEntry implements OnInit, OnDestroy {
     if (!reason || !(await this.payment.release())) return;
     this.discountChange.emit(discountOf(hundredths(this.charge), this.type, this.typed, reason));
     this.typed = '';
+    this.isOpen = false;
   }
 
   protected async clear(): Promise<void> {

@@ -6,7 +6,7 @@ import type { Told } from './ways';
 export type Mode = 'CA' | 'CR' | 'CHQ' | 'ON' | 'WA' | 'ML' | 'LATER';
 
 /** Who pays; somebody who is only being registered has no id yet. */
-export type Payer = Partial<Pick<PatientInfo, 'patientId' | 'patientName' | 'mobile'>>;
+export type Payer = Partial<PatientInfo>;
 
 /** What differs on purpose between the pages that take payment. */
 export interface Host {

@@ -11,13 +11,11 @@ import type { Payment } from './payment';
   imports: [IonButton, TranslatePipe],
   template: `
     @if (payment.due !== undefined) {
-      <div class="due">
-        <span>{{ (payment.due < 0 ? 'to_pay_out_pay' : 'to_pay_pay') | translate }}</span>
-        <span class="ltr sum">{{ resource.currency }} {{ amount }}</span>
-      </div>
-      @if (payment.missing; as missing) {
-        <p class="soft" role="status">{{ missing | translate }}</p>
-      }
+      <p class="payable">
+        {{ (payment.due < 0 ? 'to_pay_out_pay' : 'to_pay_pay') | translate }}
+        <strong>{{ resource.currency }} {{ amount }}</strong>
+      </p>
+      <p class="missing soft" role="status">{{ payment.missing && (payment.missing | translate) }}</p>
     }
     <ion-button expand="block" [disabled]="!payment.mayGoOn" (click)="payment.goOn()">
       {{ payment.action | translate }}
@@ -27,19 +25,10 @@ import type { Payment } from './payment';
     :host {
       display: block;
     }
-    .due {
-      display: flex;
-      align-items: baseline;
-      justify-content: space-between;
-      gap: var(--space-3);
-    }
-    .sum {
-      font-size: 1.75rem;
-      font-weight: 650;
-      font-variant-numeric: tabular-nums;
-    }
-    p {
-      margin: 0 0 var(--space-1);
+    /* Its place is kept, so that nothing moves when it comes or goes. */
+    .missing {
+      min-height: 1.4em;
+      margin: 0 var(--space-1) var(--space-2);
     }
   `,
 })

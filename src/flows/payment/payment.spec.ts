@@ -179,6 +179,14 @@ describe('money on its way', () => {
     expect(taken()).toBe(steps);
   });
 
+  it('a patient never has two ways to pay at once', async () => {
+    const answers = { start: [STARTED], check: [WAITING] };
+    const { payment, steps } = takePayment(VISIT, answers, true);
+    await payment.choose('CR');
+    await payment.choose('WA');
+    expect(steps()).toBe('start check cancel /initQRTransaction');
+  });
+
   it('money that was taken stays with the page until it is saved', async () => {
     const answers = { start: [STARTED], check: [APPROVED, APPROVED], save: [REFUSED] };
     const { payment, page, sent } = takePayment(VISIT, answers, true);

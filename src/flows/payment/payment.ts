@@ -166,9 +166,13 @@ export class Payment {
 
   async choose(mode: Mode): Promise<void> {
     this.choice.mode = mode;
-    const { way, due = 0 } = this;
+    const { way } = this;
     const machine = this.machines.find((one) => one === way);
-    if (machine && due > 0) await this.alone(() => machine.start());
+    if (!machine || machine.isOpen) return;
+    // Never two at once: both might be paid.
+    await this.alone(async () => {
+      if (await this.closeMachines(machine)) await machine.start();
+    });
   }
 
   /** The main button: goes on as far as it can, in the end to the save. */
@@ -246,7 +250,7 @@ export class Payment {
       if (machine === but || !machine.isOpen) continue;
       const answer = await machine.close();
       if (answer === 'paid') {
-        void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'), 4000);
+        void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'));
         await this.saveBy(machine);
         return false;
       }
@@ -297,10 +301,9 @@ export class Payment {
   /** Asks the clerk about this patient's money; only the answer itself goes on. */
   private async ask(question: LabelKey, yes: LabelKey): Promise<boolean> {
     const { resource, dialogs } = this.desk;
-    const { patientName = '' } = this.payer;
     const amount = `${resource.currency}\u00a0${amountText(this.due ?? 0)}`;
     const answer = await dialogs.ask({
-      title: patientName,
+      about: this.payer,
       message: resource.label(question).replace('{amount}', amount),
       strong: [amount],
       closable: false,

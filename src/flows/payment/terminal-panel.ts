@@ -11,19 +11,23 @@ import type { Payment } from './payment';
     @let terminal = payment.ways.terminal;
     @let texts = payment.host.texts;
     @if (terminal.isPaid) {
-      <p class="notice warn" role="status">
-        {{ 'card_paid_not_saved_pay' | translate }} <strong class="ltr">{{ terminal.approvalNo }}</strong>.
-        <bdi>{{ payment.refusal }}</bdi>
+      <p class="notice waiting" role="status">
+        <span
+          >{{ 'card_paid_not_saved_pay' | translate }} <strong class="ltr">{{ terminal.approvalNo }}</strong>.
+          <bdi>{{ payment.refusal }}</bdi></span
+        >
       </p>
       <ion-button expand="block" fill="outline" (click)="payment.returned()">
         {{ 'returned_pay' | translate }}
       </ion-button>
     } @else {
       @if (terminal.startProblem || terminal.checkProblem; as problem) {
-        <p class="notice warn" role="status">
-          {{ (terminal.startProblem ? texts.startFailed : texts.checkFailed) | translate }}
-          <bdi>({{ problem }})</bdi>
-          {{ texts.tryAgain | translate }}
+        <p class="notice waiting" role="status">
+          <span
+            >{{ (terminal.startProblem ? texts.startFailed : texts.checkFailed) | translate }}
+            <bdi>({{ problem }})</bdi>
+            {{ texts.tryAgain | translate }}</span
+          >
         </p>
       } @else if (terminal.transactionId) {
         <p class="notice" role="status">{{ texts.followTerminal | translate }}</p>

@@ -10,8 +10,10 @@ import type { Payment } from './payment';
   template: `
     @let wallet = payment.ways.wallet;
     @if (wallet.isPaid) {
-      <p class="notice warn" role="status">
-        {{ 'wallet_paid_not_saved_pay' | translate }} <bdi>{{ payment.refusal }}</bdi>
+      <p class="notice waiting" role="status">
+        <span
+          >{{ 'wallet_paid_not_saved_pay' | translate }} <bdi>{{ payment.refusal }}</bdi></span
+        >
       </p>
       @if (payment.mayRefund) {
         <ion-button expand="block" fill="outline" (click)="payment.refund()">
