@@ -4,7 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import type { ReceivedFile } from '../practice/documents';
 import type { Received } from '../practice/hospital';
 import { deskForTests } from './phone';
-import { signIn } from './staff';
+import { pressBack, signIn } from './staff';
 
 const desk = await deskForTests();
 
@@ -138,6 +138,13 @@ test('two photographed pages become one PDF document, sent again after a refusal
   }
   await phone.getByRole('button', { name: 'Remove page 1' }).click();
   await phone.getByText('(2)').waitFor();
+  // Neither way back loses the pages unasked.
+  const close = phone.locator('page-scan').getByRole('button', { name: 'Close' });
+  for (const leave of [() => pressBack(phone), () => close.click()]) {
+    await leave();
+    await phone.getByRole('button', { name: 'Stay' }).click();
+    await phone.locator('ion-alert').waitFor({ state: 'detached' });
+  }
 
   await describe(phone, 'Passport', '00A123');
   await phone.getByLabel('Issue date').fill('2020-03-05');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { deskForTests } from './phone';
-import { signIn } from './staff';
+import { pressBack, signIn } from './staff';
 
 const desk = await deskForTests();
 
@@ -126,16 +126,15 @@ test('a clerk goes on at the facility of her last clinic, and changes it', async
 
 test("the phone's back key leads from a page to the tiles, and from another tab to the first", async () => {
   const phone = await desk.phone();
-  const backKey = () => phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
   await signIn(phone);
   await tile(phone, 'Manage queue').click();
   await back(phone).waitFor();
-  await backKey();
+  await pressBack(phone);
   await tile(phone, 'Manage queue').click({ trial: true });
 
   await phone.getByRole('tab', { name: 'Diary' }).click();
   await tile(phone, 'Manage queue').waitFor({ state: 'hidden' });
-  await backKey();
+  await pressBack(phone);
   await tile(phone, 'Manage queue').click({ trial: true });
 });
 

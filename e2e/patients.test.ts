@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import { deskForTests, type Language } from './phone';
-import { signIn, textsOf } from './staff';
+import { pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 
@@ -44,7 +44,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   });
   await search();
   await phone.getByText(text('searching_srh')).waitFor();
-  await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  await pressBack(phone);
   const tile = phone.getByRole('button', { name: 'Find patient' });
   await tile.click({ trial: true });
   answer();

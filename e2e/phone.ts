@@ -46,6 +46,8 @@ export interface PhoneOptions {
   place?: { latitude: number; longitude: number };
   /** Runs in the page before the app does. */
   before?: string;
+  /** Pages move as they do for staff; without it, they stand at once. */
+  moving?: boolean;
 }
 
 /** The folder in dist that the phones get; "workbench" shows single pages and popovers. */
@@ -71,7 +73,7 @@ export class Desk {
   }
 
   /** A phone as it comes out of the box, with the app opened. */
-  async phone({ language, place, before }: PhoneOptions = {}): Promise<Page> {
+  async phone({ language, place, before, moving = false }: PhoneOptions = {}): Promise<Page> {
     const context: BrowserContext = await this.browser.newContext({
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2,
@@ -88,7 +90,7 @@ export class Desk {
     if (before) await context.addInitScript(before);
     const page = await context.newPage();
     page.on('pageerror', (error) => console.error('page error:', error.message));
-    await page.goto(`${this.address}/?ionic:animated=false&ionic:hardwareBackButton=true`);
+    await page.goto(`${this.address}/?ionic:animated=${moving}&ionic:hardwareBackButton=true`);
     return page;
   }
 

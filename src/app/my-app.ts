@@ -17,8 +17,8 @@ import { push } from '../platform/push';
 import { screen } from '../platform/screen';
 import { Opener, loadPage, type PageName } from './pages';
 
-type Over = HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement;
-const OVER_PAGES = ['alert', 'popover', 'modal'].map((name) => `ion-${name}:not(.overlay-hidden)`).join();
+/** Something over the pages; Ionic keeps to itself that `presented` tells whether it comes or goes. */
+type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) & { presented: boolean };
 
 @Component({
   selector: 'my-app',
@@ -69,13 +69,11 @@ export class MyApp implements AfterViewInit {
     const { register } = (event as BackButtonEvent).detail;
     // Above Ionic's own way, which passes by what stands under a notice.
     register(101, (goOn) => {
-      // A save must be waited for; a load is given up together with the page that it was for.
-      if (!this.dialogs.giveUp()) return;
-      const top = [...document.querySelectorAll<Over>(OVER_PAGES)]
-        .filter((over) => over.isOpen !== false)
-        .at(-1);
+      // What opens is not yet what the user sees. A save must be waited for; a load is given up with its page.
+      if (this.opener.isOpening || !this.dialogs.giveUp()) return;
+      const top = [...document.querySelectorAll<Over>('ion-alert, ion-popover, ion-modal')].at(-1);
       if (!top) goOn();
-      else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
+      else if (top.presented && top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
     });
     register(0, async () => {
       if (!(await goBack(this.nav))) await screen.leave();

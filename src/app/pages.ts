@@ -2,6 +2,7 @@ import { Injectable, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
 import { mayLeave } from '../core/screen/leaving';
+import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
 import type { NotBuilt } from './not-built';
 
@@ -108,6 +109,10 @@ export type PageParams<Name extends PageName> =
         ]?: Page<Name>[Field];
       };
 
+/** Makes a parameter that the page does not know an error, also where it comes in a record of many. */
+export type Only<Name extends PageName, Given> =
+  Page<Name> extends NotBuilt ? unknown : Record<Exclude<keyof Given, keyof PageParams<Name>>, never>;
+
 /** What a page gives back when it was opened over another one. */
 export type PageResult<Name extends PageName> =
   Page<Name> extends { close: (...result: infer Result) => unknown } ? Result[0] : undefined;
@@ -142,14 +147,36 @@ export class Opener {
   private readonly dialogs = inject(Dialogs);
   /** The application's root stack; `MyApp` sets it. */
   rootNav?: IonNav;
-  /** Pages on their way to the screen. */
-  private readonly opening = new Set<PageName>();
+  /** What is on its way to the screen: the page from which another is pushed, or the name of one that opens over it. */
+  private readonly opening = new Set<unknown>();
+
+  /** Whether a page is on its way to the screen. */
+  get isOpening(): boolean {
+    return this.opening.size > 0;
+  }
 
   /** Puts a page on top of a stack: the page's own one is `inject(IonNav)`. */
-  async push<Name extends PageName>(nav: IonNav, name: Name, params?: PageParams<Name>): Promise<void> {
-    await this.once(name, async () => {
+  async push<Name extends PageName, Given extends PageParams<Name>>(
+    nav: IonNav,
+    name: Name,
+    params?: Given & Only<Name, Given>,
+  ): Promise<void> {
+    // From one page, one other opens, whatever else is tapped until it stands.
+    await this.once((await nav.getActive())?.element, async () => {
       const [page, fields] = await loadPage(name, params);
-      await nav.push(page as never, fields);
+      await change(nav, () => nav.push(page as never, fields));
+    });
+  }
+
+  /** Puts a page right above the first one of a stack, in the place of all others. */
+  async pushAboveFirst<Name extends PageName, Given extends PageParams<Name>>(
+    nav: IonNav,
+    name: Name,
+    params?: Given & Only<Name, Given>,
+  ): Promise<void> {
+    await this.push(nav, name, params);
+    await change(nav, async () => {
+      while (await nav.getByIndex(2)) await nav.removeIndex(1, 1);
     });
   }
 
@@ -160,9 +187,9 @@ export class Opener {
   }
 
   /** Opens a page over the others and gives what it closes with; nothing when it closes without a choice. */
-  async modal<Name extends PageName>(
+  async modal<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
-    params?: PageParams<Name>,
+    params?: Given & Only<Name, Given>,
     cssClass?: string,
   ): Promise<PageResult<Name> | undefined> {
     const modal = await this.once(name, async () => {
@@ -180,9 +207,9 @@ export class Opener {
     return (await modal?.onDidDismiss<PageResult<Name>>())?.data;
   }
 
-  async popover<Name extends PageName>(
+  async popover<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
-    params?: PageParams<Name>,
+    params?: Given & Only<Name, Given>,
     place: PopoverPlace = {},
   ): Promise<PageResult<Name> | undefined> {
     // Ionic's "start" is the left side in both directions.
@@ -202,14 +229,11 @@ export class Opener {
     return (await popover?.onDidDismiss<PageResult<Name>>())?.data;
   }
 
-  /**
-   * A second tap while a page opens does not open it twice. A stack that the back key interrupts never says how
-   * the opening ended, so that it counts as over after a while.
-   */
-  private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
-    if (this.opening.has(name)) return undefined;
-    this.opening.add(name);
-    const over = () => this.opening.delete(name);
+  /** A second tap while a page opens does not open it twice. */
+  private async once<T>(what: unknown, open: () => Promise<T>): Promise<T | undefined> {
+    if (this.opening.has(what)) return undefined;
+    this.opening.add(what);
+    const over = () => this.opening.delete(what);
     const timer = setTimeout(over, LONGEST_OPENING);
     try {
       return await open();

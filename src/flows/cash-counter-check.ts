@@ -25,6 +25,7 @@ export class CashCounterCheck {
   async run(): Promise<void> {
     const facility = this.resource.selectedFacility;
     this.busy = true;
+    this.isDue = false;
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
@@ -59,21 +60,19 @@ export class CashCounterCheck {
   }
 
   private async offerWhenDue(): Promise<void> {
-    if (!this.isDue || !this.atHome || document.querySelector('ion-alert, ion-modal, ion-popover')) return;
+    if (!this.isDue || !this.atHome || this.opener.isOpening) return;
+    if (document.querySelector('ion-alert, ion-modal, ion-popover')) return;
     this.isDue = false;
     await this.login();
   }
 
   private async load(): Promise<boolean> {
-    const done = await this.dialogs.busy(this.resource.label('show_loading_msg'));
+    const loaded = this.generalService.getCashCountersForUser().then(() => true);
     try {
-      await this.generalService.getCashCountersForUser();
-      return true;
+      return (await this.dialogs.during(this.resource.label('show_loading_msg'), loaded)) ?? false;
     } catch (failure) {
       this.resource.showError(failure);
       return false;
-    } finally {
-      await done();
     }
   }
 

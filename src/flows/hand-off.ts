@@ -47,10 +47,6 @@ export type StepContent<Name extends Step> = Name extends 'REG'
 /** A step with what it needs. */
 export type Handing = { [Name in Step]: { step: Name; content: StepContent<Name> } }[Step];
 
-/** The home page opens every step; the diary and the appointment list leave these two to it. */
-export const HOME_STEPS = Object.keys(STEPS) as Step[];
-export const APPOINTMENT_STEPS = HOME_STEPS.filter((step) => step !== 'VISCAN' && step !== 'DEP');
-
 /** Opens functions, from their tiles or because another page hands over to them: the one gate to all of them. */
 @Injectable({ providedIn: 'root' })
 export class HandOff {
@@ -58,34 +54,17 @@ export class HandOff {
   private readonly opener = inject(Opener);
   private readonly cashCounterCheck = inject(CashCounterCheck);
 
-  /** Leaves the pages of a stack and lets its first one open a step. */
+  /** Opens a step in the place of the pages that led to it: the way back is to the tab's first one. */
   async over<Name extends Step>(
     nav: IonNav,
     step: Name,
     content: StepContent<Name> | null = null,
     next: NextStep | null = null,
   ): Promise<void> {
-    this.resource.activePage = step;
-    this.resource.searchContent = content as Params | null;
-    this.resource.next = next;
-    await nav.popToRoot();
-  }
-
-  /** Opens the step that was handed over, when the asking page opens such; once. */
-  async take(nav: IonNav, steps: readonly Step[] = HOME_STEPS): Promise<void> {
-    const { activePage: step, searchContent, next } = this.resource;
-    if (!step || !steps.includes(step)) return;
-    this.clear();
     const { page, code } = STEPS[step];
-    const params: Params = step === 'REG' ? { search: searchContent } : { ...searchContent };
-    if (next || step === 'REG' || step === 'SER') params['next'] = next;
-    if (await this.mayOpen(code)) await this.opener.push(nav, page, params);
-  }
-
-  clear(): void {
-    this.resource.activePage = null;
-    this.resource.searchContent = null;
-    this.resource.next = null;
+    const params: Params = step === 'REG' ? { search: content } : { ...content };
+    if (next) params['next'] = next;
+    if (await this.mayOpen(code)) await this.opener.pushAboveFirst(nav, page, params as never);
   }
 
   /** Opens a function of the home screen. */

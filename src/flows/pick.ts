@@ -43,19 +43,18 @@ export class Pick {
   private readonly opener = inject(Opener);
 
   /** One of the rows that the page passes. */
-  row<Row>(
+  row<Row extends object>(
     mode: RowMode,
     listData: Row[],
     more: ListParams = {},
     showBackdrop = true,
   ): Promise<Row | undefined> {
-    const params = { ...more, listData: listData as never[] };
-    return this.list<Row>(mode, params, { cssClass: LIST, showBackdrop });
+    return this.list<Row>(mode, { ...more, listData }, { cssClass: LIST, showBackdrop });
   }
 
   /** An appointment, visit or bill of one of the patients that a search found. */
   entry(mode: EntryMode, listData: PatientEntry[], more: ListParams = {}): Promise<PickedEntry | undefined> {
-    return this.list<PickedEntry>(mode, { ...more, listData: listData as never[] });
+    return this.list<PickedEntry>(mode, { ...more, listData });
   }
 
   /** "Y", or "FORCEAPPT" for a forced booking, when the user agrees. */

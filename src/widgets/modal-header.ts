@@ -1,7 +1,8 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { Component, ElementRef, EventEmitter, Input, Output, inject } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
+import { mayLeave } from '../core/screen/leaving';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 addIcons({ close });
@@ -15,7 +16,7 @@ addIcons({ close });
       <ion-toolbar>
         <ion-title>{{ title }}</ion-title>
         <ion-buttons slot="end">
-          <ion-button (click)="closed.emit()" [attr.aria-label]="'close_modal' | translate">
+          <ion-button (click)="leave()" [attr.aria-label]="'close_modal' | translate">
             <ion-icon slot="icon-only" name="close" />
           </ion-button>
         </ion-buttons>
@@ -26,5 +27,11 @@ addIcons({ close });
 })
 export class ModalHeader {
   @Input({ required: true }) title!: string;
+  /** The user leaves, and the page had nothing to ask before. */
   @Output() readonly closed = new EventEmitter<void>();
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected async leave(): Promise<void> {
+    if (await mayLeave(this.element.closest('.ion-page'))) this.closed.emit();
+  }
 }

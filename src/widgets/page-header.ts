@@ -1,13 +1,16 @@
 import { Component, Input, inject } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonNav, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { arrowBack } from 'ionicons/icons';
-import { goBack } from '../core/screen/leaving';
+import { arrowBack, close } from 'ionicons/icons';
+import { wayBack } from '../core/screen/leaving';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
-addIcons({ arrowBack });
+addIcons({ arrowBack, close });
 
-/** The bar at the top of a page: the way back, the title, and what the page puts at its end. */
+/**
+ * The bar at the top of a page: the way back, the title, and what the page puts at its end. Over another page, the
+ * way back is a cross.
+ */
 @Component({
   selector: 'app-page-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, TranslatePipe],
@@ -16,8 +19,13 @@ addIcons({ arrowBack });
       <ion-toolbar>
         <ion-buttons slot="start">
           <ng-content select="[start]">
-            <ion-button class="back" (click)="back()" [attr.aria-label]="'back_header' | translate">
-              <ion-icon slot="icon-only" name="arrow-back" />
+            <ion-button
+              class="back"
+              [class.over]="isOver"
+              [attr.aria-label]="(isOver ? 'close_modal' : 'back_header') | translate"
+              (click)="back()"
+            >
+              <ion-icon slot="icon-only" [name]="isOver ? 'close' : 'arrow-back'" />
             </ion-button>
           </ng-content>
         </ion-buttons>
@@ -47,16 +55,14 @@ addIcons({ arrowBack });
       display: none;
     }
 
+    .over,
     :host-context(.can-go-back) .back {
       display: block;
     }
   `,
 })
 export class PageHeader {
-  private readonly nav = inject(IonNav);
   @Input() title: string | undefined = '';
-
-  protected back(): void {
-    void goBack(this.nav);
-  }
+  protected readonly isOver = !inject(IonNav, { optional: true });
+  protected readonly back = wayBack();
 }

@@ -10,7 +10,8 @@ export type StepState = 'todo' | 'open' | 'done';
 
 /**
  * The heading of one of a page's steps, which count themselves: still to do, open (the page shows its content
- * below), or done with what came of it in one line. The edit control shows when the page listens to it:
+ * below), or done with what came of it in one line, and what the page puts inside. The edit control shows when the
+ * page listens to it:
  * `<app-step-heading [title]="…" state="done" [summary]="clinicName" (edit)="changeClinic()" />`
  */
 @Component({
@@ -27,8 +28,11 @@ export type StepState = 'todo' | 'open' | 'done';
       @if (state === 'done' && summary) {
         <bdi>{{ summary }}</bdi>
       }
+      @if (state === 'done') {
+        <ng-content />
+      }
     </div>
-    @if (state === 'done' && edit.observed) {
+    @if (state === 'done' && edit.observed && !fixed) {
       <button
         type="button"
         [attr.aria-label]="('edit_step' | translate) + ': ' + title"
@@ -45,5 +49,7 @@ export class StepHeading {
   @Input({ required: true }) title!: string;
   @Input({ required: true }) state!: StepState;
   @Input() summary?: string;
+  /** What came of it stands, although it could be changed at other times. */
+  @Input() fixed = false;
   @Output() readonly edit = new EventEmitter<void>();
 }

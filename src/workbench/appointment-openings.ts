@@ -1,12 +1,20 @@
 import dayjs from 'dayjs';
+import type { PageParams } from '../app/pages';
+import { readAppointment } from '../core/records/appointment';
 import type { Opening } from './openings';
 import { PATIENTS } from './samples';
 
 const clinic = { clinicCode: 'GENM1', clinicName: 'General medicine clinic', specialityCode: 'GENM' };
-const selectedDr = { practId: 'D109', practName: 'Dr. Yusuf Darwish' };
+const selectedDr = {
+  practId: 'D109',
+  practName: 'Dr. Yusuf Darwish',
+  practitionerId: 'D109',
+  practitionerName: 'Dr. Yusuf Darwish',
+  availDays: [],
+};
 
 /** A place on the diary, so many days from today. */
-const place = (name: string, days: number, params: object): Opening => ({
+const place = (name: string, days: number, params: PageParams<'BookAppointment'>): Opening => ({
   name,
   page: 'BookAppointment',
   as: 'page',
@@ -23,7 +31,7 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     as: 'page',
     params: {
       // The first one that the practice hospital knows.
-      reschedule: {
+      reschedule: readAppointment({
         apptRefno: '500101',
         appointmentDate: dayjs().format('YYYY-MM-DD'),
         apptTime: '09:00',
@@ -37,7 +45,7 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
         patientName: 'Elias Khoury',
         gender: 'M',
         dateOfBirth: '1966/12/24',
-      },
+      }),
     },
   },
   {

@@ -1,4 +1,4 @@
-import type { Params } from '../core/state/types';
+import type { PageParams } from '../app/pages';
 import type { Opening } from './openings';
 
 const VISIT_REASONS = [
@@ -6,7 +6,7 @@ const VISIT_REASONS = [
   { code: 'CHECK', value: 'Check-up' },
 ];
 
-const picker = (name: string, params: Params): Opening => ({
+const picker = (name: string, params: PageParams<'SearchClinic'>): Opening => ({
   name,
   page: 'SearchClinic',
   as: 'modal',
@@ -14,7 +14,7 @@ const picker = (name: string, params: Params): Opening => ({
 });
 
 /** One list of a clinic. */
-const step = (name: string, step: number, params?: Params) =>
+const step = (name: string, step: number, params?: PageParams<'SearchClinic'>) =>
   picker(name, { clinicCode: 'CARD1', multistep: true, step, ...params });
 
 /** The whole walk, for a patient who is at the cardiology clinic already. */

@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import type { PageName } from '../app/pages';
+import type { Opening as PageOpening, PageParams } from '../app/pages';
 import type { Resource } from '../core/state/resource';
 import type { Params } from '../core/state/types';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
@@ -8,25 +8,23 @@ import { ManyFields } from './many-fields';
 import { PAYMENT_OPENINGS } from './payment-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
-export interface Opening {
+/** A page by its name, or a sample that only the workbench has. */
+export type Opening = (PageOpening | { page: Type<unknown>; params?: Params }) & {
   name: string;
-  /** A page by its name, or a sample that only the workbench has. */
-  page: PageName | Type<unknown>;
-  params?: Params;
   /** Where it opens: a popover in the middle (usual) or beside the tapped row, a modal, or a page of its own. */
   as?: 'popover' | 'beside' | 'modal' | 'page';
   cssClass?: string;
   /** Settings of the facility that it depends on. */
   settings?: Partial<Resource>;
-}
+};
 
-const list = (name: string, params: Params): Opening => ({
+const list = (name: string, params: PageParams<'PickAppointment'>): Opening => ({
   name,
   page: 'PickAppointment',
   cssClass: 'popover-full-width',
   params,
 });
-const question = (name: string, params: Params): Opening => ({
+const question = (name: string, params: PageParams<'PickAppointment'>): Opening => ({
   ...list(name, params),
   cssClass: 'popover-full-width-force',
 });
@@ -90,7 +88,7 @@ export const OPENINGS: Opening[] = [
     name: 'Forty actions',
     page: 'QueueMore',
     as: 'beside',
-    params: { moreList: Array.from({ length: 40 }, (_, index) => ACTIONS[index % ACTIONS.length]) },
+    params: { moreList: Array.from({ length: 40 }, (_, index) => ACTIONS[index % ACTIONS.length]!) },
   },
   ...CLINIC_OPENINGS,
   ...APPOINTMENT_OPENINGS,

@@ -1,5 +1,6 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
+import { log } from '../../platform/log';
 import { aboutCard, type About } from './about';
 
 export interface Question<Answer> {
@@ -21,7 +22,7 @@ export interface Question<Answer> {
 export class Dialogs {
   private readonly injector = inject(Injector);
   /** What gives up each load that covers the screen; a save cannot be given up. */
-  private readonly covers: { giveUp?: () => void }[] = [];
+  private readonly covers = new Set<{ giveUp?: () => void }>();
 
   /** Fetches what the dialogs are made of; done once the first screen stands, else at the first dialog. */
   async load() {
@@ -73,20 +74,42 @@ export class Dialogs {
   /** Covers the screen until the returned function is called, or until the user gives up what can be given up. */
   async busy(message: string, giveUp?: () => void): Promise<() => Promise<void>> {
     const work = { giveUp };
-    this.covers.push(work);
-    const { covers } = await this.load();
-    const cover = await covers.create({ message, backdropDismiss: false, animated: false });
-    await cover.present();
+    this.covers.add(work);
+    let cover: HTMLIonLoadingElement | undefined;
+    try {
+      const { covers } = await this.load();
+      cover = await covers.create({ message, backdropDismiss: false, animated: false });
+      await cover.present();
+    } catch (failure) {
+      // The work matters more than its cover.
+      log('The screen could not be covered', failure);
+    }
     return async () => {
-      this.covers.splice(this.covers.indexOf(work), 1);
-      await cover.dismiss();
+      this.covers.delete(work);
+      await cover?.dismiss();
     };
+  }
+
+  /** Covers the screen while something loads; gives nothing when the user gives it up. */
+  async during<Loaded>(message: string, load: Promise<Loaded>): Promise<Loaded | undefined> {
+    let giveUp = () => {};
+    const givenUp = new Promise<undefined>((resolve) => (giveUp = () => resolve(undefined)));
+    const first = Promise.race([load, givenUp]);
+    // Heard before anybody waits for it, lest a quick failure count as one that nobody foresaw.
+    first.catch(() => undefined);
+    const done = await this.busy(message, giveUp);
+    try {
+      return await first;
+    } finally {
+      await done();
+    }
   }
 
   /** Gives up all that covers the screen; false when something must be waited for. */
   giveUp(): boolean {
-    if (this.covers.some((work) => !work.giveUp)) return false;
-    for (const work of this.covers) work.giveUp?.();
+    const works = [...this.covers];
+    if (works.some((work) => !work.giveUp)) return false;
+    for (const work of works) work.giveUp?.();
     return true;
   }
 }

@@ -1,5 +1,8 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
+import { Resource } from '../state/resource';
+import { Dialogs } from './dialogs';
+import { change, isChanging, takeAway } from './stack';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
 
@@ -16,8 +19,7 @@ export function closer<Result = never>(): (result?: Result) => Promise<void> {
   return async (result) => {
     const over = page.closest<Over>('ion-modal, ion-popover');
     if (over) await over.dismiss(result);
-    // A late close must not take away the page that has come in the place of this one.
-    else if ((await nav?.getActive())?.element === page) await nav?.pop();
+    else if (nav) await takeAway(nav, page);
   };
 }
 
@@ -26,8 +28,29 @@ export function closer<Result = never>(): (result?: Result) => Promise<void> {
  * and its parts may each have a question of their own.
  */
 export function beforeLeaving(ask: () => Promise<boolean>): void {
-  QUESTIONS.set(ask, inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
-  inject(DestroyRef).onDestroy(() => QUESTIONS.delete(ask));
+  let asking: Promise<boolean> | undefined;
+  // However often the user wants to go, there is one question.
+  const askOnce = () => (asking ??= ask().finally(() => (asking = undefined)));
+  QUESTIONS.set(askOnce, inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  inject(DestroyRef).onDestroy(() => QUESTIONS.delete(askOnce));
+}
+
+/** Asks before a way back loses what the user has done: `beforeLosing(() => this.pages.length > 0)`. */
+export function beforeLosing(hasWork: () => boolean): void {
+  const resource = inject(Resource);
+  const dialogs = inject(Dialogs);
+  beforeLeaving(async () => {
+    if (!hasWork()) return true;
+    const leaves = await dialogs.ask({
+      title: resource.label('leave_title_leave'),
+      message: resource.label('leave_msg_leave'),
+      buttons: [
+        { text: resource.label('stay_leave'), value: false, cancel: true },
+        { text: resource.label('discard_leave'), value: true },
+      ],
+    });
+    return leaves === true;
+  });
 }
 
 /** Whether the user may leave a page, or what stands over it. */
@@ -40,8 +63,31 @@ export async function mayLeave(element: Element | null | undefined): Promise<boo
 
 /** Goes back one page, where there is one and it lets the user go; false when there was none. */
 export async function goBack(nav: IonNav): Promise<boolean> {
-  if (!(await nav.canGoBack())) return false;
-  const page = await nav.getActive();
-  if (await mayLeave(page?.element)) await nav.pop({ skipIfBusy: true });
+  if (isChanging(nav)) return true;
+  const page = (await nav.getActive())?.element;
+  if (!page || !(await nav.canGoBack())) return false;
+  if (await mayLeave(page)) await takeAway(nav, page);
   return true;
+}
+
+/** Goes back to the first page, where all on the way let the user go. */
+export async function goToFirst(nav: IonNav): Promise<void> {
+  if (isChanging(nav)) return;
+  let page = await nav.getActive();
+  for (let below; page && (below = await nav.getPrevious(page)); page = below) {
+    if (!(await mayLeave(page.element))) return;
+  }
+  await change(nav, async () => {
+    if (await nav.canGoBack()) await nav.popToRoot();
+  });
+}
+
+/** Gives a part of a page the user's way back from it, whether the page was pushed or opened over another one. */
+export function wayBack(): () => void {
+  const part = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const nav = inject(IonNav, { optional: true });
+  return () => {
+    if (nav) void goBack(nav);
+    else void part.closest<Over>('ion-modal, ion-popover')?.dismiss(undefined, 'backdrop');
+  };
 }

@@ -28,9 +28,8 @@ describe('server calls', () => {
     ['a success', 200],
     ['a failure', 500],
   ])('says nothing of %s to the next user', async (_, status) => {
-    resource.resourceId = 'R1';
     fetch.mockImplementation(async () => {
-      resource.resourceId = 'R2';
+      resource.usr_token = 'next';
       return answer({ status: 'SUCCESS' }, status);
     });
     expect(await server.ask(find, { mobile: '0331' })).toBeUndefined();
@@ -47,7 +46,7 @@ describe('server calls', () => {
     expect(repository).toMatchObject({
       address: '/repository/api/mpi/find',
       headers: { Authorization: 'Bearer repo' },
-      body: '{"mobile":"0331","locale":"ar"}',
+      body: '{"locale":"ar","mobile":"0331"}',
     });
     expect(repository?.headers).not.toHaveProperty('cmApp-Token');
     expect(central).toMatchObject({
@@ -99,10 +98,18 @@ describe('server calls', () => {
     ['the server failed for good', async () => answer({ error: { message: 'No' } }, 500), false],
   ])('the same wish keeps its id until a clear answer: %s', async (_, first, keeps) => {
     fetch.mockImplementation(async () => answer({ status: 'SUCCESS' })).mockImplementationOnce(first);
-    for (const mobile of ['1', '1', '2']) await server.save(find, { mobile });
-    const ids = fetch.mock.calls.map(
-      ([, request]) => (JSON.parse(request!.body as string) as { saveId: string }).saveId,
-    );
+    for (const [mobile, lang] of [
+      ['1', 'en'],
+      ['1', 'ar'],
+      ['2', 'ar'],
+    ] as const) {
+      resource.lang = lang;
+      await server.save(find, { mobile });
+    }
+    const sent = fetch.mock.calls.map(([, request]) => request!.body as string);
+    const ids = sent.map((body) => (JSON.parse(body) as { saveId: string }).saveId);
+    // The server takes an id twice only with the very same body.
+    expect(sent[0] === sent[1]).toBe(keeps);
     expect(ids[0] === ids[1]).toBe(keeps);
     expect(ids[2]).not.toBe(ids[1]);
   });

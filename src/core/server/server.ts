@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
 import { log } from '../../platform/log';
 import { Dialogs } from '../screen/dialogs';
 import { Resource } from '../state/resource';
@@ -40,6 +40,16 @@ export type Saved<Reply> =
 export const replyOf = <Reply>(saved: Saved<Reply>): Reply | undefined =>
   saved.end === 'done' ? saved.reply : undefined;
 
+/** Who waits for the answer to a load. */
+interface Asker {
+  /** Whether anybody still waits; an answer that nobody waits for never arrives. */
+  waits(): boolean;
+  /** Whether the user still has before them what the load is for; else trouble is none of their business now. */
+  isSeen(): boolean;
+}
+
+const ANYBODY: Asker = { waits: () => true, isSeen: () => true };
+
 /** Milliseconds after which a server counts as out of reach. */
 const LONGEST_WAIT = 60_000;
 const LONGEST_UPLOAD = 5 * LONGEST_WAIT;
@@ -50,8 +60,8 @@ export class Server {
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
   private readonly saving = new Set<object>();
-  /** The ids of saves without a clear answer, by path and body. */
-  private readonly unanswered = new Map<string, string>();
+  /** What the saves without a clear answer went out with, by path and body. */
+  private readonly unanswered = new Map<string, { saveId: string; locale?: string }>();
 
   /** Sends a call and gives the reply, whatever its `status`; throws a `ServerFailure`. */
   async send<Body, Data, Reply extends ServerReply<Data>>(
@@ -72,7 +82,7 @@ export class Server {
     read: (answer: Response) => Promise<Read>,
   ): Promise<Read> {
     const { lang } = this.resource;
-    const whole = { ...body, ...call.fixed, ...(call.locale && lang ? { locale: lang } : {}) };
+    const whole = { ...(call.locale && lang ? { locale: lang } : {}), ...body, ...call.fixed };
     const request = {
       method: call.method ?? 'POST',
       headers: { ...headersOf(this.resource, call), 'Content-Type': 'application/json' },
@@ -81,36 +91,35 @@ export class Server {
     return fetchAnswer(addressOf(this.resource, call), request, read);
   }
 
-  /**
-   * Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked.
-   * `counts` says whether anybody still waits for the answer; one that does not count never arrives.
-   */
+  /** Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked. */
   async ask<Body, Data, Reply extends ServerReply<Data>>(
     call: Call<Body, Data, Reply>,
     body: Body,
     { busy, tell = 'all', failed }: AskOptions = {},
-    counts = () => true,
+    asker = ANYBODY,
   ): Promise<Reply | undefined> {
-    let giveUp = () => {};
-    const givenUp = new Promise<undefined>((resolve) => (giveUp = () => resolve(undefined)));
-    const done = busy && (await this.dialogs.busy(this.resource.label(busy), giveUp));
-    const isAsked = this.session();
-    let trouble: unknown;
-    try {
-      const reply = await Promise.race([this.send(call, body), givenUp]);
-      await (done && done());
-      if (!counts()) return await new Promise<never>(() => {});
-      if (!reply || !isAsked() || reply.status === 'SUCCESS') return isAsked() ? reply : undefined;
-      if (tell !== 'all') return undefined;
-      trouble = reply.message || reply;
-    } catch (failure) {
-      await (done && done());
-      if (!counts()) return new Promise<never>(() => {});
-      if (tell === 'log' || !isAsked()) return void log(`${call.path} failed`, failure);
-      trouble = failure;
-    }
-    this.resource.showError(trouble, failed);
+    const isSameUser = this.session();
+    const [reply, trouble] = await this.load(this.send(call, body), busy);
+    if (!asker.waits()) return new Promise<never>(() => {});
+    if (!isSameUser()) return undefined;
+    if (reply?.status === 'SUCCESS') return reply;
+    const isRefusal = !!reply;
+    if (tell === 'log' || !asker.isSeen()) log(`${call.path} did not succeed`, trouble ?? reply?.message);
+    else if (tell === 'all' || !isRefusal)
+      this.resource.showError(trouble ?? (reply?.message || reply), failed);
     return undefined;
+  }
+
+  /** Waits for a reply or what went wrong; has neither when the user gave the load up. */
+  private async load<Reply>(
+    sent: Promise<Reply>,
+    busy?: LabelKey,
+  ): Promise<[reply?: Reply, trouble?: unknown]> {
+    try {
+      return [await (busy ? this.dialogs.during(this.resource.label(busy), sent) : sent)];
+    } catch (trouble) {
+      return [undefined, trouble];
+    }
   }
 
   /**
@@ -124,9 +133,14 @@ export class Server {
     options: SaveOptions = {},
   ): Promise<Saved<Reply>> {
     const wish = `${call.path} ${JSON.stringify(body)}`;
-    const saveId = (!options.fresh && this.unanswered.get(wish)) || crypto.randomUUID();
-    this.unanswered.set(wish, saveId);
-    const saved = await this.carryOut(call, () => this.send(call, { ...body, saveId }), options);
+    const { lang } = this.resource;
+    // The server takes the same id only with the same body, so that a repeated wish keeps its language, too.
+    const mark = (!options.fresh && this.unanswered.get(wish)) || {
+      saveId: crypto.randomUUID(),
+      ...(call.locale && lang ? { locale: lang } : {}),
+    };
+    this.unanswered.set(wish, mark);
+    const saved = await this.carryOut(call, () => this.send(call, { ...body, ...mark }), options);
     if (saved.end === 'done' || saved.end === 'refused') this.unanswered.delete(wish);
     return saved;
   }
@@ -177,13 +191,13 @@ export class Server {
   ): Promise<Saved<Reply>> {
     if (this.saving.has(call)) return { end: 'running' };
     this.saving.add(call);
-    const isAsked = this.session();
+    const isSameUser = this.session();
     const done = await this.dialogs.busy(this.resource.label(busy));
     const outcome = await settle(work, repeats);
     this.saving.delete(call);
     await done();
     // What a user asked for is nothing to the next one.
-    if (!isAsked()) return { end: 'unanswered' };
+    if (!isSameUser()) return { end: 'unanswered' };
     if (outcome.end === 'done') return outcome;
     const { trouble, ...saved } = outcome;
     if (tell === 'log') log(`${call.path} did not succeed`, trouble);
@@ -191,10 +205,10 @@ export class Server {
     return saved;
   }
 
-  /** Tells later whether still the same user works here. */
+  /** Tells later whether it still is the same sign-in; what was asked before any belongs to nobody. */
   private session(): () => boolean {
-    const asker = this.resource.resourceId;
-    return () => asker === undefined || asker === this.resource.resourceId;
+    const { usr_token: token } = this.resource;
+    return () => !token || token === this.resource.usr_token;
   }
 }
 
@@ -231,14 +245,17 @@ export type PageServer = Pick<Server, 'ask' | 'send' | 'save' | 'saveFile'>;
 
 export function pageServer(): PageServer {
   const server = inject(Server);
+  const element = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
   const latest = new Map<object, object>();
   let stands = true;
   inject(DestroyRef).onDestroy(() => (stands = false));
+  // Another page stands on top, or another tab is open.
+  const isSeen = () => !element?.closest('.ion-page-hidden, [hidden]');
   return {
     ask: (call, body, options) => {
       const turn = {};
       latest.set(call, turn);
-      return server.ask(call, body, options, () => stands && latest.get(call) === turn);
+      return server.ask(call, body, options, { isSeen, waits: () => stands && latest.get(call) === turn });
     },
     send: (call, body) => server.send(call, body),
     save: (call, body, options) => server.save(call, body, options),

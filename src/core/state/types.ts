@@ -121,8 +121,8 @@ export interface StartScreen {
 }
 
 /**
- * The steps that one page may ask the root page to open: patient search, registration, visit, bill, order,
- * cancelled visit, deposit, booking and refund.
+ * The steps that one page may hand over to: patient search, registration, visit, bill, order, cancelled visit,
+ * deposit, booking and refund.
  */
 export type Step = 'SER' | 'REG' | 'VIS' | 'BIL' | 'ORD' | 'VISCAN' | 'DEP' | 'BAPT' | 'REF';
 

@@ -8,10 +8,8 @@ import type {
   GroupingOption,
   HomeConcept,
   NameControl,
-  NextStep,
   Params,
   StartScreen,
-  Step,
   Team,
   TeamMember,
   TeamTask,
@@ -89,10 +87,7 @@ export class UserState {
   cashCounter?: CashCounter;
   initiatedSource?: string;
 
-  // Hand-off: the page that the root page opens when it is shown again
-  activePage: Step | null = null;
-  searchContent: Params | null = null;
-  next: NextStep | null = null;
+  // What pages tell each other
   aptRefresh = false;
   vstRefresh = false;
   selectedClinic?: Params;

@@ -24,6 +24,7 @@ import type { LoadState } from '../../../widgets/list-state';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
+import { StepHeading, type StepState } from '../../../widgets/step-heading';
 import type { AvailabilityChoice } from '../check-availability/check-availability';
 import {
   bookingFrom,
@@ -41,7 +42,6 @@ import {
 } from './booking';
 import { BookingPatient } from './booking-patient';
 import { BookingResultCard } from './booking-result';
-import { BookingStep } from './booking-step';
 import { BookingTime } from './booking-time';
 import { newPatient, type PatientKind } from './new-patient';
 
@@ -51,12 +51,12 @@ import { newPatient, type PatientKind } from './new-patient';
   imports: [
     BookingPatient,
     BookingResultCard,
-    BookingStep,
     BookingTime,
     FORM,
     ModalHeader,
     PAGE,
     PatientCard,
+    StepHeading,
   ],
   templateUrl: './book-appointment.html',
   styleUrl: './book-appointment.css',
@@ -141,14 +141,13 @@ export class BookAppointment implements OnInit, BookingParams {
     return momentOf({ date, time });
   }
 
-  protected stateOf(step: StepName): 'todo' | 'open' | 'done' {
+  protected stateOf(step: StepName): StepState {
     if (step === this.open) return 'open';
     return doneSteps(this.booking)[step] ? 'done' : 'todo';
   }
 
-  protected mayEdit(step: StepName): boolean {
-    if (this.isUnanswered) return false;
-    return step === 'when' || !(this.reschedule || (step === 'who' && this.isForVisit));
+  protected isFixed(step: StepName): boolean {
+    return this.isUnanswered || (step !== 'when' && !!this.reschedule) || (step === 'who' && this.isForVisit);
   }
 
   private get isForVisit(): boolean {

@@ -18,12 +18,13 @@ import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 
 import { PAGE } from '../../../widgets/page';
+import { PatientKey } from '../../../widgets/patient-key';
 import { nameError, newPatient, personOf, type PatientKind } from './new-patient';
 
 /** Finds the patient by one key, or takes down who is not registered yet. The page's main button submits its form. */
 @Component({
   selector: 'app-booking-patient',
-  imports: [BirthFields, ChoiceBar, FORM, PAGE],
+  imports: [BirthFields, ChoiceBar, FORM, PAGE, PatientKey],
   templateUrl: './booking-patient.html',
   styleUrl: './booking-patient.css',
 })
@@ -55,12 +56,6 @@ export class BookingPatient implements AfterViewInit {
   ];
   protected readonly nameError = nameError;
   protected readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
-
-  protected get placeHolder() {
-    return this.resource.customIdentifier
-      ? 'place_patient_identifier_srh'
-      : 'place_patient_mobile_nationality_srh_Bk';
-  }
 
   /** The clerk types the number at once. */
   ngAfterViewInit(): void {

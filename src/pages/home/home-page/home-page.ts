@@ -57,10 +57,6 @@ export class HomePage {
     return this.resource.selectedFacility?.facilityLocalName?.names;
   }
 
-  ionViewWillEnter(): void {
-    void this.handOff.take(this.nav);
-  }
-
   ionViewDidEnter(): void {
     void this.cashCounterCheck.home(true);
   }

@@ -1,6 +1,6 @@
-import { Component, ElementRef, Input, ViewChild, inject, type AfterViewInit } from '@angular/core';
+import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
-import { goBack, mayLeave } from '../../../core/screen/leaving';
+import { goBack, goToFirst } from '../../../core/screen/leaving';
 import { loadPage, type PageName } from '../../../app/pages';
 
 /** The pages of one tab, each on top of the one that opened it. */
@@ -13,7 +13,6 @@ import { loadPage, type PageName } from '../../../app/pages';
 export class TabStack implements AfterViewInit {
   @Input({ required: true }) root!: PageName;
   @ViewChild(IonNav) private readonly nav!: IonNav;
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   async ngAfterViewInit(): Promise<void> {
     const [page, params] = await loadPage(this.root);
@@ -32,7 +31,7 @@ export class TabStack implements AfterViewInit {
   }
 
   /** Leaves all pages but the first, if they let the user go. */
-  async backToRoot(): Promise<void> {
-    if ((await this.nav.canGoBack()) && (await mayLeave(this.element))) await this.nav.popToRoot();
+  backToRoot(): Promise<void> {
+    return goToFirst(this.nav);
   }
 }

@@ -1,5 +1,5 @@
 import { Component, inject, type OnInit } from '@angular/core';
-import { closer } from '../../../core/screen/leaving';
+import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
 import { add, close } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
@@ -51,6 +51,10 @@ export class Scan implements OnInit {
     this.docIssDate && expires <= this.docIssDate ? 'date_order_sc' : undefined;
   /** The same for every try to upload this document. */
   private readonly uploadId = `${this.resource.resourceId}-${Date.now()}`;
+
+  constructor() {
+    beforeLosing(() => this.imgArray.length > 0);
+  }
 
   ngOnInit(): void {
     if (this.choice === 1) void this.fileUpload();

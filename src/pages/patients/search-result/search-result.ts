@@ -2,12 +2,12 @@ import { Component, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { personAddOutline } from 'ionicons/icons';
-import { Opener, type PageName } from '../../../app/pages';
+import { Opener, type PageResult } from '../../../app/pages';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
-import type { NextStep, Params } from '../../../core/state/types';
+import type { NextStep } from '../../../core/state/types';
 import { device } from '../../../platform/device';
 import { HandOff } from '../../../flows/hand-off';
 import { Pick } from '../../../flows/pick';
@@ -46,7 +46,7 @@ export class SearchResult {
   /** Goes on with what the search was for; when it was for nothing yet, offers what can be done. */
   async openOption(event: Event, patient: PatientInfo): Promise<void> {
     if (this.next || this.selectedSlotData) await this.nextStep(patient);
-    else if (this.edit) await this.push('Register', { patientData: patient });
+    else if (this.edit) await this.openPatient(patient);
     else {
       const menu = { type: 'PATOPTIONS', data: patient } as const;
       const option = await this.opener.popover('FlagMore', menu, { event });
@@ -59,23 +59,23 @@ export class SearchResult {
     await this.handOff.over(this.nav, 'REG', content, this.next);
   }
 
-  private async carryOut(option: string | undefined, patient: PatientInfo): Promise<void> {
+  private async carryOut(option: PageResult<'FlagMore'>, patient: PatientInfo): Promise<void> {
     switch (option) {
       case 'V':
       case 'VC':
         return this.nextStep(patient, option);
       case 'E':
-        return this.push('Register', { patientData: patient });
+        return this.openPatient(patient);
       case 'P':
         return this.openAttachments('PHOTO', patient);
       case 'D':
         return this.openAttachments('DOC', patient);
       case 'BA':
-        return this.push('BookAppointment', { patientInfo: patient });
+        return this.opener.push(this.nav, 'BookAppointment', { patientInfo: patient });
       case 'PRINTPAT':
         return this.printPatientPop(patient);
       case 'PATDET':
-        return this.push('PatientDetailsPage', { patient });
+        return this.opener.push(this.nav, 'PatientDetailsPage', { patient });
       case 'SMS':
         return this.sendUhid(patient);
     }
@@ -126,7 +126,7 @@ export class SearchResult {
       await this.dialogs.toast(this.resource.label('patient_id_has_been_sent_to_rR') + mobile, 3000);
   }
 
-  private push(page: PageName, params: Params): Promise<void> {
-    return this.opener.push(this.nav, page, params);
+  private openPatient(patientData: PatientInfo): Promise<void> {
+    return this.opener.push(this.nav, 'Register', { patientData });
   }
 }

@@ -9,6 +9,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { clipboard } from '../../../platform/clipboard';
 import { device } from '../../../platform/device';
+import type { Bill } from '../../../core/records/bill';
 import type { PatientInfo } from '../../../core/records/patient';
 import { PRIORITY_ICONS } from '../../../widgets/priority-icons';
 import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
@@ -43,7 +44,7 @@ export class FlagMore implements OnInit {
 
   type!: MenuType;
   /** The record that the menu is about. */
-  data?: MenuRecord & Partial<PatientInfo>;
+  data?: MenuRecord & Partial<PatientInfo & Bill>;
 
   /** Whom that record is about; the patient's own menu finds it by itself. */
   about?: About;

@@ -41,7 +41,7 @@ it.each([
   expect((result as { appointment?: { appointmentNo: number } })?.appointment?.appointmentNo).toBe(marked);
 });
 
-it('offers the patient himself where the server sends no lists', () => {
+it('offers the patient alone where the server sends no lists', () => {
   const entry = { patientInfo, appointments: null, encounters: null, unsettled: null } as never;
   const lists = [MODES.isVisit, MODES.isBill, MODES.isOrder].map((mode) => mode({ listData: [entry] }, app));
   expect(lists.map((list) => rowsOf(list).length)).toEqual([1, 1, 0]);
@@ -52,7 +52,7 @@ it.each([
   [{ unbilledAmount: 0 }, 'Eyes (O)'],
   [{}, 'Eyes (O)'],
 ])('shows what a visit still has to be billed: %j', (amount, text) => {
-  const encounters = [{ encounterId: 1, clinicName: 'Eyes', episodeType: 'O', ...amount }];
+  const encounters = [{ encounterId: 1, patientId: '1', clinicName: 'Eyes', episodeType: 'O', ...amount }];
   const [visit] = rowsOf(MODES.isBill({ listData: [{ patientInfo, encounters }] }, app));
   expect(visit?.lines[0]).toBe(text);
 });

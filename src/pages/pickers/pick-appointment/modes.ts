@@ -1,47 +1,13 @@
 import type { About } from '../../../core/screen/about';
 import { showDate } from '../../../core/texts/dates';
+import type { Bill } from '../../../core/records/bill';
 import type { MasterReason } from '../../../core/records/master-calls';
-import type { Resource } from '../../../core/state/resource';
 import type { PatientInfo } from '../../../core/records/patient';
-import type { Key } from '../../../core/state/types';
+import type { Visit } from '../../../core/records/visit';
+import type { Resource } from '../../../core/state/resource';
+import type { PatientEntry } from '../../../flows/pick';
 import type { Choice, ChoiceGroup, ChoiceWay } from '../../../widgets/choice-list';
 import type { YesNoQuestion } from '../../../widgets/yes-no';
-
-interface Appointment {
-  appointmentNo: Key;
-  appointmentDate?: string;
-  appointmentTime?: string;
-  practitionerName?: string;
-  clinicName?: string;
-}
-
-interface Encounter {
-  encounterId: Key;
-  clinicName?: string;
-  practitionerName?: string;
-  serviceName?: string;
-  episodeType?: string;
-  visitDate?: string;
-  visitDateTime?: string;
-  unbilledAmount?: string | number;
-}
-
-interface Bill {
-  billNo?: string;
-  billDate?: string;
-  clinicName?: string;
-  /** "R" marks a registration bill. */
-  episodeType?: string;
-  billOutStanding?: string | number;
-}
-
-/** A patient with what a page found for him. */
-interface PatientEntry {
-  patientInfo: PatientInfo;
-  appointments?: Appointment[];
-  encounters?: Encounter[];
-  unsettled?: Bill[];
-}
 
 /** What the opening page passes besides the mode. */
 export interface PickParams<Row> {
@@ -99,10 +65,11 @@ const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patien
 const patientFacts = ({ dob, mobile, city }: PatientInfo) =>
   [showDate(dob), mobile, city].filter(Boolean).join(' · ');
 
-const visitLines = ({ practitionerName, serviceName, visitDateTime }: Encounter) => [
-  practitionerName || line`${serviceName}`,
-  showDate(visitDateTime),
-];
+/** When a visit was; several of one day differ in their time. */
+const visitTime = ({ visitDateTime, visitDate }: Visit) =>
+  visitDateTime ? showDate(visitDateTime, 'dateTime') : showDate(visitDate);
+
+const visitLines = (visit: Visit) => [visit.practitionerName || line`${visit.serviceName}`, visitTime(visit)];
 
 const owed = (amount: string | number | undefined, { currency }: App) =>
   amount ? ` - ${currency} ${amount}` : '';
@@ -188,7 +155,7 @@ export const MODES = {
           .map((encounter) => ({
             lines: [
               line`${encounter.clinicName} (${encounter.episodeType})${owed(encounter.unbilledAmount, app)}`,
-              showDate(encounter.visitDate),
+              visitTime(encounter),
             ],
             result: { encounter, patientInfo, billData: entry },
           })),

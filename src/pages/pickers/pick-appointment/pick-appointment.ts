@@ -27,12 +27,12 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
   `,
   styles: ':host { min-height: 0; }',
 })
-export class PickAppointment implements OnInit, PickParams<never>, Partial<Record<ModeName, boolean>> {
+export class PickAppointment implements OnInit, PickParams<object>, Partial<Record<ModeName, boolean>> {
   private readonly resource = inject(Resource);
 
   readonly close = closer<unknown>();
 
-  listData?: never[];
+  listData?: object[];
   title?: string;
   dtm?: PickParams<never>['dtm'];
   patientForPrint?: PickParams<never>['patientForPrint'];
@@ -56,6 +56,6 @@ export class PickAppointment implements OnInit, PickParams<never>, Partial<Recor
 
   ngOnInit(): void {
     const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]);
-    if (mode) this.picker = MODES[mode](this, this.resource);
+    if (mode) this.picker = MODES[mode](this as PickParams<never>, this.resource);
   }
 }

@@ -108,7 +108,8 @@ export class DetailsForm extends SignupBlock implements OnInit {
     { code }: Coded,
   ): Promise<Row | undefined> {
     if (!rows?.length) return undefined;
-    const list = { fArray: [...rows], fId: code, [kind]: true };
+    const which = { isPrefix: kind === 'isPrefix', isRelation: kind === 'isRelation' };
+    const list = { fArray: [...rows], fId: code, ...which };
     const place = { cssClass: 'popover-half-height' };
     return (await this.opener.popover('SelectFacility', list, place)) as Row | undefined;
   }

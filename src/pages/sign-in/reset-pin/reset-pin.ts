@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { IonButton, IonContent, IonNav } from '@ionic/angular';
+import { IonButton, IonContent } from '@ionic/angular';
 import { Dialogs } from '../../../core/screen/dialogs';
+import { closer } from '../../../core/screen/leaving';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
@@ -34,7 +35,7 @@ export class ResetPin {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly oneTimeCode = inject(OneTimeCode);
-  private readonly nav = inject(IonNav);
+  private readonly close = closer();
 
   countryCode?: string;
   mobileNo?: string;
@@ -49,7 +50,7 @@ export class ResetPin {
     const { countryCode, mobileNo: mobile, otp, pin1: pin } = this;
     const body = { countryCode, mobile, otp, pin };
     if ((await this.server.save(resetPin, body)).end !== 'done') return;
-    await this.nav.pop();
+    await this.close();
     await this.dialogs.toast(this.resource.label('pin_changed_rP'), 2000);
   }
 
