@@ -78,7 +78,13 @@ export const PAGES = {
   ManageQueue: notBuilt,
 
   // Bills
-  OpBill: notBuilt,
+  OpBill: () => import('../pages/billing/op-bill/op-bill').then((file) => file.OpBill),
+  ApplyDiscountModalPage: () =>
+    import('../pages/billing/apply-discount-modal/apply-discount-modal').then(
+      (file) => file.ApplyDiscountModalPage,
+    ),
+  editDiscountPopPage: () =>
+    import('../pages/billing/edit-discount-pop/edit-discount-pop').then((file) => file.editDiscountPopPage),
 
   // Deposits, cancelled bills and refunds
   OpBillCancel: notBuilt,

@@ -1,3 +1,4 @@
+import type { LabelKey } from '../texts/labels';
 import type { TerminalStatus } from './terminal';
 
 /** One part of a payment in several modes, in whole units of the currency. */
@@ -30,6 +31,24 @@ interface Modes {
 }
 
 export type PaymentMode = keyof Modes;
+
+/** What staff call each mode. */
+export const MODE_NAMES: Record<PaymentMode, LabelKey> = {
+  CA: 'Cash_mode_of_payment_label_unset_opBl',
+  CR: 'Card_mode_of_payment_label_unset_opBl',
+  PAYTM: 'Wallet_mode_of_payment_label_unset_opBl',
+  ON: 'Prepaid_mode_of_payment_label_unset_opBl',
+  CHQ: 'Cheque_mode_of_payment_label_unset_opBl',
+  ML: 'Multiple_mode_of_payment_label_unset_opBl',
+};
+
+/** Reads what was given back: "CA=300.00,CR=200.00" is an amount in cash and one to a card. */
+export function givenBack(text = ''): { mode: string; amount: string }[] {
+  return text
+    .split(',')
+    .map((pair) => pair.split('='))
+    .flatMap(([mode = '', amount]) => (amount ? [{ mode, amount }] : []));
+}
 
 /** What a save tells of the payment in one mode. */
 export type PaymentIn<Mode extends PaymentMode> = {

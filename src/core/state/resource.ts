@@ -5,6 +5,7 @@ import type { DeviceRecord } from '../../platform/device';
 import { dialer } from '../../platform/dialer';
 import { phonePermissions } from '../../platform/permissions';
 import { ageOf, showDate, timeFromNow } from '../texts/dates';
+import type { About } from '../screen/about';
 import { Dialogs } from '../screen/dialogs';
 import { checkLocation, distanceAllowed, radians, readLocation } from './geo';
 import { groupData } from '../texts/group';
@@ -197,9 +198,14 @@ export class Resource extends UserState {
   }
 
   // Questions with fixed English texts
-  async showDepositAlert(deposit: string | number, charge: string | number): Promise<{ adjust: boolean }> {
+  async showDepositAlert(
+    deposit: string | number,
+    charge: string | number,
+    about?: About,
+  ): Promise<{ adjust: boolean }> {
     const amounts = [deposit, charge].map((amount) => `${this.currency}\u00a0${amount}`);
     const adjust = await this.dialogs.ask({
+      about,
       title: 'Patient deposit adjustment',
       message: `This patient has a deposit of ${amounts[0]}. This charge (${amounts[1]}) will be adjusted against this deposit. `,
       strong: amounts,

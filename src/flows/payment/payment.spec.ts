@@ -211,7 +211,10 @@ describe('money on its way', () => {
     await payment.goOn();
     const [first, again] = sent('save');
     expect(again).toEqual(first);
-    expect(page.done).toHaveBeenCalledExactlyOnceWith({ status: 'SUCCESS', data: 'V1' });
+    expect(page.done).toHaveBeenCalledExactlyOnceWith(
+      { status: 'SUCCESS', data: 'V1' },
+      expect.objectContaining({ paymentType: 'CA' }),
+    );
   });
 
   it('a wallet payment that cannot be saved goes back', async () => {

@@ -1,3 +1,4 @@
+import type { PaymentFields } from '../../core/records/payment';
 import type { Call, ServerReply } from '../../core/server/call';
 import type { SaveOptions } from '../../core/server/server';
 import type { Key } from '../../core/state/types';
@@ -48,8 +49,8 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
   amount: () => Amount | undefined;
   payer: () => Payer;
-  /** The save was done. */
-  done: (reply: Reply) => unknown;
+  /** The save was done, and told this of its payment. */
+  done: (reply: Reply, told: PaymentFields) => unknown;
   /** What a payment in advance must cover, where that is more than is due. */
   prepaidFor?: () => Amount | undefined;
   /** Shared by payments of which one goes on where the clerk left the other. */
@@ -284,7 +285,7 @@ export class Payment {
     this.startAnew();
     // The page may go on to another payment right away.
     this.isBusy = false;
-    await done(saved.reply);
+    await done(saved.reply, body as PaymentFields);
   }
 
   /** One thing at a time: a second tap does nothing. */

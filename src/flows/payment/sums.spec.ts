@@ -10,6 +10,7 @@ describe('what a patient pays', () => {
       8000,
     ],
     ['without it, the full price less the discount', { discountAmount: 20 }, 8000],
+    ['its own discount takes off all', { unbilledAmount: '0.00', discountAmount: '100.00' }, 0],
     ['somebody else pays it all', { unbilledAmount: 0, totalServicePayable: 0 }, 0],
     ['money that goes back', { unbilledAmount: '-20.00' }, -2000],
   ])('for a service: %s', (_, fields, charge) => {

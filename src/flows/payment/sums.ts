@@ -17,9 +17,9 @@ export function chargeOf(
 ): number {
   return sum(
     services.map(({ unbilledAmount, totalServicePayable, serviceGrossAmount, discountAmount }) => {
-      // Comes without the discount that the service has already.
-      const unbilled = hundredths(unbilledAmount);
-      if (unbilled || !hundredths(totalServicePayable)) return unbilled;
+      // Comes without the discount that the service has already, which may be all of it.
+      if (unbilledAmount != null && unbilledAmount !== '') return hundredths(unbilledAmount);
+      if (!hundredths(totalServicePayable)) return 0;
       return hundredths(serviceGrossAmount) - hundredths(discountAmount);
     }),
   );

@@ -1,0 +1,122 @@
+import { Component, inject, type OnInit } from '@angular/core';
+import type { About as Whom } from '../../../core/screen/about';
+import { closer } from '../../../core/screen/leaving';
+import { Resource } from '../../../core/state/resource';
+import type { LabelKey } from '../../../core/texts/labels';
+import { amountText } from '../../../core/texts/money';
+import { payableOf, type DiscountType } from '../../../flows/payment/sums';
+import { About } from '../../../widgets/about';
+import { ChoiceBar } from '../../../widgets/choice-bar';
+import { FORM } from '../../../widgets/form';
+import type { Form } from '../../../widgets/form/form';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { PAGE } from '../../../widgets/page';
+import { Payable } from '../../../widgets/payable';
+import { Total } from '../../../widgets/total';
+import {
+  leftOn,
+  mayDiscount,
+  problemOf,
+  takenOff,
+  type DiscountWish,
+  type Entries,
+} from '../op-bill/discounts';
+import { leftOf, linesOf, type Group, type Line } from '../op-bill/services';
+
+type ServiceWise = 'GRP' | 'ITM';
+
+/** Discounts on groups of services in percent, or on single services; the amount to pay follows each key. */
+@Component({
+  selector: 'page-applyDiscountModal',
+  imports: [About, ChoiceBar, FORM, ModalHeader, PAGE, Payable, Total],
+  templateUrl: './apply-discount-modal.html',
+  styleUrls: ['../../../widgets/bill-lines.css', './apply-discount-modal.css'],
+})
+export class ApplyDiscountModalPage implements OnInit {
+  protected readonly resource = inject(Resource);
+  readonly close = closer<Omit<DiscountWish, 'reason'>>();
+
+  selectedWise: ServiceWise = 'GRP';
+  selectedService: readonly Group[] = [];
+  /** Whose bill it is. */
+  about: Whom = {};
+  /** What was given before. */
+  entries: Entries = {};
+  /** What the patient's deposit may cover. */
+  deposit = 0;
+
+  /** Only what a discount may be given on. */
+  protected groups: readonly Group[] = [];
+  /** The service whose field is open: hundreds of fields would make each key slow. */
+  protected opened?: Line;
+  protected typed: Record<ServiceWise, Entries> = { GRP: {}, ITM: {} };
+  protected taken: Record<string, number> = {};
+
+  protected readonly modes = [
+    { value: 'GRP', text: this.resource.label('Grp_wise_seg') },
+    { value: 'ITM', text: this.resource.label('Itm_wise_seg') },
+  ] as const;
+  protected readonly types = [
+    { value: 'P', text: '%' },
+    { value: 'A', text: this.resource.currency },
+  ] as const;
+
+  ngOnInit(): void {
+    this.groups = this.selectedService
+      .map((group) => ({ ...group, lines: group.lines.filter(mayDiscount) }))
+      .filter(({ lines }) => lines.length);
+    this.typed[this.selectedWise] = { ...this.entries };
+    this.changeOnSegment(this.selectedWise);
+  }
+
+  changeOnSegment(wise: ServiceWise): void {
+    this.selectedWise = wise;
+    this.calculate();
+  }
+
+  /** Takes what is typed for a group or service. */
+  set(key: string, type: DiscountType, value: string): void {
+    this.typed[this.selectedWise][key] = { type, value };
+    this.calculate();
+  }
+
+  private calculate(): void {
+    this.taken = takenOff(this.groups, this.selectedWise, this.typed[this.selectedWise]);
+  }
+
+  protected get sums() {
+    const discount = Object.values(this.taken).reduce((total, value) => total + value, 0);
+    const charge = leftOn(linesOf(this.selectedService));
+    return payableOf(charge, { discount, deposit: this.deposit, rounding: this.resource.billRounding });
+  }
+
+  protected problemOf(line: Line): LabelKey | undefined {
+    return problemOf(leftOf(line), this.typed.ITM[line.key]);
+  }
+
+  protected takenOn({ lines }: Group): number {
+    return lines.reduce((total, { key }) => total + (this.taken[key] ?? 0), 0);
+  }
+
+  protected namesOf({ lines }: Group): string {
+    return lines.map(({ service }) => service.serviceDesc).join(', ');
+  }
+
+  protected readonly percentProblem = (typed: string): LabelKey | undefined =>
+    problemOf(0, { type: 'P', value: typed });
+
+  applyDiscount(form: Form): void {
+    const wrong = this.selectedWise === 'ITM' && linesOf(this.groups).find((line) => this.problemOf(line));
+    if (wrong) {
+      this.opened = wrong;
+      // Its field comes with the next turn.
+      setTimeout(() => form.check());
+    } else if (form.check()) {
+      void this.close({ wise: this.selectedWise, entries: this.typed[this.selectedWise] });
+    }
+  }
+
+  protected readonly leftOf = leftOf;
+  protected readonly leftOn = leftOn;
+  protected readonly amountText = amountText;
+}

@@ -1,0 +1,91 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { createOutline, trashOutline } from 'ionicons/icons';
+import type { About as Whom } from '../../../core/screen/about';
+import { closer } from '../../../core/screen/leaving';
+import { Resource } from '../../../core/state/resource';
+import type { LabelKey } from '../../../core/texts/labels';
+import { hundredths } from '../../../core/texts/money';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { discountProblem } from '../../../flows/payment/discount';
+import { About } from '../../../widgets/about';
+import { FORM } from '../../../widgets/form';
+import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
+
+addIcons({ createOutline, trashOutline });
+
+/** In percent of the bill, or as an amount. */
+type DiscountMode = 'PER' | 'AMT';
+
+/** "SET" gives what was entered, "MOD" and "REM" change and remove what stands, the others go on to services. */
+type Action = 'SET' | 'MOD' | 'REM' | 'GRP' | 'ITM';
+
+export interface DiscountPopResult {
+  type: Action;
+  discountMode: DiscountMode;
+  discountValue?: string;
+}
+
+/** Asks for the discount on a whole bill, or what to do with the discount that stands. */
+@Component({
+  selector: 'page-edit-discount-pop',
+  imports: [About, FORM, IonButton, RowMenu, TranslatePipe],
+  templateUrl: './edit-discount-pop.html',
+  styles: `
+    :host {
+      min-height: 0;
+    }
+    .heading {
+      margin-bottom: var(--space-3);
+    }
+    ion-button {
+      margin: var(--space-3) var(--space-4);
+    }
+    .others {
+      border-top: 1px solid var(--line);
+    }
+  `,
+})
+export class editDiscountPopPage {
+  private readonly resource = inject(Resource);
+  readonly close = closer<DiscountPopResult>();
+
+  /** "ADD" asks for a discount, "EDIT" what to do with the one that stands. */
+  action: 'ADD' | 'EDIT' = 'ADD';
+  discountValue = '';
+  discountMode: DiscountMode = 'PER';
+  /** Whose bill it is. */
+  about: Whom = {};
+  /** What the discount is taken off. */
+  billAmount: string | number = 0;
+
+  protected readonly modes = [
+    { value: 'PER', text: '%' },
+    { value: 'AMT', text: this.resource.currency },
+  ] as const;
+
+  protected readonly menu: MenuRow<Action>[] = [
+    { code: 'MOD', icon: 'create-outline', text: this.resource.label('change_discount_editPop') },
+    { code: 'REM', icon: 'trash-outline', text: this.resource.label('amt_clear_discount_vReg') },
+  ];
+
+  readonly problem = (typed: string): LabelKey | undefined => {
+    const isPercent = this.discountMode === 'PER';
+    if (!discountProblem(hundredths(this.billAmount), isPercent ? 'P' : 'A', typed)) return undefined;
+    return isPercent
+      ? 'Discount_percent_should_be_less_than_editPop'
+      : 'Discount_amount_should_be_less_than_editPop';
+  };
+
+  /** Ten percent are not ten riyals. */
+  changeMode(mode: DiscountMode): void {
+    this.discountMode = mode;
+    this.discountValue = '';
+  }
+
+  end(type: Action): void {
+    const { discountMode, discountValue } = this;
+    void this.close({ type, discountMode, discountValue: Number(discountValue) ? discountValue : undefined });
+  }
+}

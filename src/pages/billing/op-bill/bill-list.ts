@@ -1,0 +1,59 @@
+import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
+import type { Bill } from '../../../core/records/bill';
+import { Resource } from '../../../core/state/resource';
+import { showDate } from '../../../core/texts/dates';
+import { amountText, hundredths } from '../../../core/texts/money';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+
+/** A patient's bills: a tap opens one, the control at its end offers what else can be done with it. */
+@Component({
+  selector: 'app-bill-list',
+  imports: [TranslatePipe],
+  template: `
+    @let more = 'bill_options_opBl' | translate;
+    @let payOut = 'to_pay_out_pay' | translate;
+    @let registration = 'Registration_msg_opBl' | translate;
+    @for (bill of bills; track bill.billNo) {
+      <div class="bill">
+        <button type="button" class="row" (click)="picked.emit(bill)">
+          <span class="what">
+            <bdi class="name">{{ bill.episodeType === 'R' ? registration : bill.clinicName }}</bdi>
+            <span class="soft"
+              ><span class="ltr">{{ bill.billNo }}</span> · <bdi>{{ showDate(bill.billDate) }}</bdi></span
+            >
+          </span>
+          @let amount = amountOf(bill);
+          <span class="amounts">
+            <strong class="ltr">{{ resource.currency }} {{ amountText(abs(amount)) }}</strong>
+            @if (amount < 0) {
+              <span class="soft">{{ payOut }}</span>
+            }
+          </span>
+        </button>
+        <button
+          type="button"
+          class="more"
+          [attr.aria-label]="more + ' ' + bill.billNo"
+          (click)="menu.emit({ bill, event: $event })"
+        ></button>
+      </div>
+    }
+  `,
+  styleUrl: './bill-list.css',
+  host: { class: 'sheet' },
+})
+export class BillList {
+  @Input({ required: true }) bills!: readonly Bill[];
+  /** Shows what is still to be paid, not the whole amount. */
+  @Input({ transform: booleanAttribute }) owed = false;
+  @Output() readonly picked = new EventEmitter<Bill>();
+  @Output() readonly menu = new EventEmitter<{ bill: Bill; event: Event }>();
+  protected readonly resource = inject(Resource);
+  protected readonly showDate = showDate;
+  protected readonly amountText = amountText;
+  protected readonly abs = Math.abs;
+
+  protected amountOf({ billOutStanding, billAmount }: Bill): number {
+    return hundredths(this.owed ? billOutStanding : billAmount);
+  }
+}

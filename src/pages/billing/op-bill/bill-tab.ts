@@ -1,0 +1,41 @@
+import { Directive, InjectionToken, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
+import type { PatientInfo } from '../../../core/records/patient';
+import { beforeLeaving } from '../../../core/screen/leaving';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { newChoice } from '../../../flows/payment';
+
+/** How the clerk takes payment, which carries over from tab to tab. */
+export const CHOICE = new InjectionToken<ReturnType<typeof newChoice>>('mode of payment');
+
+/**
+ * One view of a patient's bills. It stays while the clerk looks at another one, and goes with its patient, so that
+ * nothing of them, nor a late answer, can reach the next one.
+ */
+@Directive({ host: { '[hidden]': '!turn' } })
+export abstract class BillTab implements OnChanges {
+  @Input({ required: true }) patient!: PatientInfo;
+  /** Grows with each tap on a tab; zero while this one is not shown. */
+  @Input({ required: true }) turn!: number;
+
+  protected readonly resource = inject(Resource);
+  protected readonly server = pageServer();
+
+  constructor() {
+    beforeLeaving(async () => !this.turn || !(await this.stepBack()));
+  }
+
+  ngOnChanges({ turn }: SimpleChanges): void {
+    if (turn && this.turn) this.open();
+  }
+
+  protected get facilityId() {
+    return this.resource.selectedFacility?.fId ?? '';
+  }
+
+  /** The clerk has chosen this tab, perhaps once more. */
+  protected abstract open(): void;
+
+  /** The back key goes back inside the tab first; false where there is nothing to go back to. */
+  protected abstract stepBack(): Promise<boolean>;
+}

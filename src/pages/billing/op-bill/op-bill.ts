@@ -1,0 +1,149 @@
+import { Component, ViewChild, inject, type OnInit } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import type { Bill, UnbilledService } from '../../../core/records/bill';
+import { getBillHistory } from '../../../core/records/bill-calls';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { Visit } from '../../../core/records/visit';
+import { getVisits } from '../../../core/records/visit-calls';
+import { pageServer } from '../../../core/server/server';
+import { sameKey } from '../../../core/server/same-key';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { patientFinder } from '../../../flows/find-patient';
+import { HandOff } from '../../../flows/hand-off';
+import { newChoice } from '../../../flows/payment';
+import { Pick, type PickedEntry } from '../../../flows/pick';
+import { About } from '../../../widgets/about';
+import { ChoiceBar } from '../../../widgets/choice-bar';
+import { PAGE } from '../../../widgets/page';
+import { PatientKey } from '../../../widgets/patient-key';
+import { StepHeading } from '../../../widgets/step-heading';
+import { CHOICE } from './bill-tab';
+import { BilledTab } from './billed-tab';
+import { billsThat, lastYear } from './history';
+import { UnbilledTab } from './unbilled-tab';
+import { UnsettledTab } from './unsettled-tab';
+import { patientOfVisit, visitOfBill } from './visits';
+
+type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
+
+/** Bills outpatients: services that are not billed yet, bills that are not settled, and those that are. */
+@Component({
+  selector: 'page-opBill',
+  imports: [About, BilledTab, ChoiceBar, PAGE, PatientKey, StepHeading, UnbilledTab, UnsettledTab],
+  providers: [{ provide: CHOICE, useFactory: newChoice }],
+  templateUrl: './op-bill.html',
+  styleUrl: './op-bill.css',
+})
+export class OpBill implements OnInit {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly nav = inject(IonNav);
+  private readonly handOff = inject(HandOff);
+  private readonly pick = inject(Pick);
+  private readonly findPatient = patientFinder();
+  @ViewChild(UnbilledTab) private readonly unbilledTab?: UnbilledTab;
+  @ViewChild(UnsettledTab) private readonly unsettledTab?: UnsettledTab;
+
+  // What the page is opened with
+  patientId?: Key;
+  encounter?: Visit;
+  unbilled?: {
+    patient: PatientInfo;
+    encounter: Visit;
+    /** They are loaded anew. */
+    service?: UnbilledService[] | '';
+    isCancelDirService?: boolean;
+  };
+
+  keyTxt = '';
+  patient?: PatientInfo;
+  /** The visit whose services are billed. */
+  visit?: Visit;
+  /** The visits that were found. */
+  private visits: Visit[] = [];
+  /** An unsettled bill that the clerk chose right away. */
+  bill?: Bill;
+  tab: Tab = 'UNBILLED';
+  /** Counts the taps on tabs, each of which brings its tab up to date. */
+  turn = 0;
+
+  readonly tabs = (['UNBILLED', 'UNSETTLED', 'BILLED'] as const).map((value) => ({
+    value,
+    text: this.resource.label(`tab_${value}_opBl`),
+  }));
+
+  ngOnInit(): void {
+    const { encounter, patientId, unbilled } = this;
+    if (unbilled) this.take(unbilled.patient, unbilled.encounter);
+    else if (encounter) this.take(patientOfVisit(encounter), encounter);
+    else if (patientId) {
+      this.keyTxt = String(patientId);
+      void this.searchBill();
+    }
+  }
+
+  protected get title(): string | undefined {
+    return this.resource.getTitle('OPBILLRECP');
+  }
+
+  protected async searchBill(): Promise<void> {
+    const patient = await this.findPatient(this.keyTxt);
+    if (patient) await this.chooseVisit(patient);
+  }
+
+  protected openSearch(): void {
+    void this.handOff.over(this.nav, 'SER', null, { step: 'BIL' });
+  }
+
+  /** Takes the patient with their visit; of several, or of bills to settle beside them, the clerk chooses. */
+  protected async chooseVisit(patientInfo: PatientInfo): Promise<void> {
+    const { patientId } = patientInfo;
+    const facilityId = this.resource.selectedFacility?.fId ?? '';
+    const [visits, bills] = await Promise.all([
+      this.server.ask(getVisits, { facilityId, patientId }, { busy: 'show_loading_msg' }),
+      this.server.ask(getBillHistory, { facilityId, patientId, ...lastYear() }),
+    ]);
+    if (!visits) return;
+    const encounters = visits.data ?? [];
+    const unsettled = billsThat(false, bills?.data ?? []);
+    const chosen: Partial<PickedEntry> | undefined =
+      encounters.length > 1
+        ? await this.pick.entry('isBill', [{ patientInfo, encounters, unsettled }])
+        : { encounter: encounters[0] };
+    if (!chosen || (this.unbilledTab && !(await this.unbilledTab.payment.mayLeave()))) return;
+    this.visits = encounters;
+    this.take(patientInfo, chosen.encounter, chosen.bill);
+  }
+
+  private take(patient: PatientInfo, visit?: Visit, bill?: Bill): void {
+    this.patient = patient;
+    this.visit = visit;
+    this.bill = bill;
+    this.choose(visit ? 'UNBILLED' : 'UNSETTLED');
+  }
+
+  protected choose(tab: Tab): void {
+    this.tab = tab;
+    this.turn++;
+  }
+
+  /** Another patient begins with nothing of this one. */
+  protected async leavePatient(): Promise<void> {
+    for (const tab of [this.unbilledTab, this.unsettledTab]) {
+      if (tab && !(await tab.payment.mayLeave())) return;
+    }
+    this.patient = this.visit = this.bill = undefined;
+    this.visits = [];
+    this.keyTxt = '';
+  }
+
+  /** The services of a cancelled bill can be billed again. */
+  protected async takeVisitOf(bill: Bill): Promise<void> {
+    const { encounterId } = bill;
+    if (sameKey(encounterId, this.visit?.encounterId)) return;
+    if (this.unbilledTab && !(await this.unbilledTab.payment.mayLeave())) return;
+    const known = this.visits.find((visit) => sameKey(visit.encounterId, encounterId));
+    this.visit = known ?? visitOfBill(bill, this.patient!.patientId) ?? this.visit;
+  }
+}

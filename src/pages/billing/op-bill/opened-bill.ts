@@ -1,0 +1,79 @@
+import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import type { Bill } from '../../../core/records/bill';
+import { cancelBill, getBillDetail } from '../../../core/records/bill-calls';
+import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
+import type { PatientInfo } from '../../../core/records/patient';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import { showDate } from '../../../core/texts/dates';
+import { reasonChooser } from '../../../flows/choose-reason';
+import { BillLines } from '../../../widgets/bill-lines';
+import { GivenBack } from '../../../widgets/given-back';
+import type { LoadState } from '../../../widgets/list-state';
+import { PAGE } from '../../../widgets/page';
+import { Payable } from '../../../widgets/payable';
+import { StepHeading } from '../../../widgets/step-heading';
+
+/** A bill in full, to pay, to print or to cancel. What can be done with it is what the page listens to. */
+@Component({
+  selector: 'app-opened-bill',
+  imports: [BillLines, GivenBack, PAGE, Payable, StepHeading],
+  templateUrl: './opened-bill.html',
+  styleUrl: './bill-tab.css',
+})
+export class OpenedBill implements OnInit {
+  @Input({ required: true }) bill!: Bill;
+  @Input({ required: true }) patient!: PatientInfo;
+  /** The name of the list that it comes from. */
+  @Input({ required: true }) list!: string;
+  @Output() readonly back = new EventEmitter<void>();
+  @Output() readonly print = new EventEmitter<void>();
+  @Output() readonly pay = new EventEmitter<BillSheet>();
+  @Output() readonly cancelled = new EventEmitter<void>();
+
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly chooseReason = reasonChooser();
+
+  state: LoadState = 'busy';
+  sheet?: BillSheet;
+  result?: { cancelledReceiptAmount?: string };
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected get title(): string {
+    return `${this.bill.billNo} · ${showDate(this.bill.billDate)}`;
+  }
+
+  protected get mayCancel(): boolean {
+    return this.resource.allowCancelBill && this.bill.episodeType !== 'R';
+  }
+
+  protected async load(): Promise<void> {
+    this.state = 'busy';
+    const facilityId = this.resource.selectedFacility?.fId ?? '';
+    const reply = await this.server.ask(getBillDetail, { facilityId, billNo: this.bill.billNo });
+    this.state = 'failed';
+    if (!reply) return;
+    this.sheet = readBill(reply.data);
+    this.state = 'ready';
+  }
+
+  protected async cancel(): Promise<void> {
+    const reason = await this.chooseReason('cancelBillReason');
+    if (!reason) return;
+    const { patientId, patientName = '' } = this.sheet?.header ?? this.patient;
+    const saved = await this.server.save(cancelBill, {
+      patientId,
+      facilityId: this.resource.selectedFacility?.fId ?? '',
+      billNo: this.bill.billNo,
+      patientName,
+      cancelReason: reason,
+    });
+    if (saved.end !== 'done') return;
+    this.result = saved.reply.data ?? {};
+    this.cancelled.emit();
+  }
+}

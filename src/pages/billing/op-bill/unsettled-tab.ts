@@ -1,0 +1,82 @@
+import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import type { Bill } from '../../../core/records/bill';
+import { settleBill } from '../../../core/records/bill-calls';
+import type { BillSheet } from '../../../core/records/bill-sheet';
+import { amountText } from '../../../core/texts/money';
+import { BILL, PAYMENT, takePayment } from '../../../flows/payment';
+import { PAGE } from '../../../widgets/page';
+import { StepHeading } from '../../../widgets/step-heading';
+import { BillList } from './bill-list';
+import { CHOICE } from './bill-tab';
+import { HistoryTab } from './history-tab';
+import { OpenedBill } from './opened-bill';
+import { SettledBill, type Settled } from './settled-bill';
+
+/** The bills of a patient on which something is outstanding: one is opened and paid. */
+@Component({
+  selector: 'app-unsettled-tab',
+  imports: [BillList, OpenedBill, PAGE, PAYMENT, SettledBill, StepHeading],
+  templateUrl: './unsettled-tab.html',
+  styleUrl: './bill-tab.css',
+})
+export class UnsettledTab extends HistoryTab {
+  /** A bill to open at once. */
+  @Input() first?: Bill;
+  /** The clerk is done with this patient. */
+  @Output() readonly next = new EventEmitter<void>();
+
+  protected readonly isSettled = false;
+  /** What is on the opened bill, while it is paid. */
+  paying?: BillSheet;
+  settled?: Settled;
+
+  readonly payment = takePayment(BILL, {
+    call: settleBill,
+    body: () => {
+      const { facilityId, opened, patient } = this;
+      return { facilityId, patientId: patient.patientId, billNo: opened?.billNo ?? '' };
+    },
+    amount: () => this.paying && amountText(this.paying.outstanding),
+    payer: () => this.patient,
+    done: ({ data }, paid) => {
+      this.settled = { bill: data!, paid };
+      this.paying = this.opened = undefined;
+    },
+    choice: inject(CHOICE),
+  });
+
+  /** What stands on the screen. */
+  get block(): 'result' | 'payment' | 'bill' | 'list' {
+    if (this.settled) return 'result';
+    if (!this.opened) return 'list';
+    return this.paying ? 'payment' : 'bill';
+  }
+
+  protected open(): void {
+    // A payment that was begun goes on where the clerk left it.
+    if (this.paying) return;
+    this.settled = undefined;
+    this.close();
+    this.opened = this.first;
+    this.first = undefined;
+  }
+
+  protected async showMenu({ bill, event }: { bill: Bill; event: Event }): Promise<void> {
+    const code = await this.opener.popover('FlagMore', this.menuOf(bill, 'UNSETBILLOPTIONS'), { event });
+    if (code === 'PRINT') await this.print(bill);
+    else if (code) this.opened = bill;
+  }
+
+  /** Back to the bill, which is looked at anew. */
+  protected async edit(): Promise<void> {
+    if (await this.payment.release()) this.paying = undefined;
+  }
+
+  protected override async stepBack(): Promise<boolean> {
+    if (!this.paying) return super.stepBack();
+    // Money that is taken has a question of its own.
+    if (this.payment.isLocked) return false;
+    await this.edit();
+    return true;
+  }
+}

@@ -1,0 +1,47 @@
+import { Component, Input, inject } from '@angular/core';
+import type { BillSheet } from '../core/records/bill-sheet';
+import { Resource } from '../core/state/resource';
+import { amountText } from '../core/texts/money';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+import { Total } from './total';
+
+/** What is on a bill: its services, and how its totals come about. */
+@Component({
+  selector: 'app-bill-lines',
+  imports: [Total, TranslatePipe],
+  template: `
+    <div class="sheet">
+      @for (line of bill.lines; track $index) {
+        <div class="line">
+          <bdi>{{ line.name }}</bdi>
+          <span class="ltr">{{ resource.currency }} {{ amountText(line.charge) }}</span>
+        </div>
+      }
+    </div>
+    <div class="sheet">
+      <app-total [label]="'Total_charges_unset_service_opBl' | translate" [amount]="bill.charges" />
+      @if (bill.discount) {
+        <app-total [label]="'Total_discount_unset_service_opBl' | translate" [amount]="-bill.discount" />
+      }
+      @if (bill.deposit) {
+        <app-total
+          [label]="'Adjusted_from_deposit_unset_service_opBl' | translate"
+          [amount]="-bill.deposit"
+        />
+      }
+      @if (bill.rounding) {
+        <app-total [label]="'rounding_opBl' | translate" [amount]="bill.rounding" />
+      }
+      @if (bill.paid) {
+        <app-total [label]="'paid_opBl' | translate" [amount]="-bill.paid" />
+      }
+      <app-total [label]="'outstanding_opBl' | translate" [amount]="bill.outstanding" main />
+    </div>
+  `,
+  styleUrl: './bill-lines.css',
+})
+export class BillLines {
+  @Input({ required: true }) bill!: BillSheet;
+  protected readonly resource = inject(Resource);
+  protected readonly amountText = amountText;
+}

@@ -1,0 +1,57 @@
+import { Component, Input, inject } from '@angular/core';
+import { MODE_NAMES, givenBack, type PaymentMode } from '../core/records/payment';
+import { Resource } from '../core/state/resource';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+
+/** A bill or receipt that was cancelled, and what the patient gets back for it, as the server tells it. */
+@Component({
+  selector: 'app-given-back',
+  imports: [TranslatePipe],
+  template: `
+    <p class="what">
+      <strong class="ltr">{{ what }}</strong> {{ 'is_cancelled_opBl' | translate }}
+    </p>
+    @for (part of parts; track $index) {
+      <p>
+        {{ 'give_back_opBl' | translate }}
+        @if (names[part.mode]; as name) {
+          ({{ name | translate }})
+        }
+        <strong class="ltr amount">{{ resource.currency }} {{ part.amount }}</strong>
+      </p>
+    } @empty {
+      <p>{{ 'nothing_to_give_back_opBl' | translate }}</p>
+    }
+  `,
+  styles: `
+    p {
+      display: flex;
+      align-items: baseline;
+      gap: var(--space-2);
+      margin: 0;
+      padding: var(--space-3) var(--space-4);
+      background: var(--surface);
+    }
+    .what {
+      background: var(--good-soft, var(--accent-soft));
+      color: var(--good);
+      font-weight: 600;
+    }
+    .amount {
+      margin-inline-start: auto;
+    }
+  `,
+  host: { class: 'sheet', role: 'status', style: 'display: block' },
+})
+export class GivenBack {
+  /** The number of the bill or receipt. */
+  @Input({ required: true }) what!: string;
+  /** "CA=300.00,CR=200.00" */
+  @Input({ required: true }) amount?: string;
+  protected readonly resource = inject(Resource);
+  protected readonly names: Partial<Record<string, (typeof MODE_NAMES)[PaymentMode]>> = MODE_NAMES;
+
+  protected get parts() {
+    return givenBack(this.amount);
+  }
+}
