@@ -63,13 +63,12 @@ export function registration(answers: Answers): void {
     check(body, world, known);
     const patient = known ?? newPatient(world);
     write(patient, body);
-    const row = rowOf(inLanguage(patient, locale));
-    if (known) return row;
+    if (known) return rowOf(inLanguage(patient, locale));
     const { printFormat } = registerPaid(world, staff, patient, billingGroup, {
       ...body,
       facilityId: facilityId!,
     });
-    return { ...row, printFormat };
+    return { ...rowOf(inLanguage(patient, locale)), printFormat };
   });
 }
 
