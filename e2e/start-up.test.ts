@@ -90,13 +90,31 @@ test('a phone whose check fails can check again', async () => {
   desk.hospital.misbehave('/checkdevicestatus', { kind: 'fail' });
   desk.hospital.misbehave('/checkdevicestatus', { kind: 'refuse', message: 'Come back at eight.' });
   const phone = await desk.phone({ before: ANDROID });
-  const again = phone.getByRole('button', { name: 'Check again' });
-  await again.click();
+  await phone.getByText('This phone could not be checked').waitFor();
+  await phone.getByRole('button', { name: 'Check again' }).click();
   await phone.getByText('Come back at eight.').waitFor();
   await phone.getByRole('button', { name: 'OK' }).click();
-  await again.click();
+
+  // It checks by itself when its network comes back.
+  const registered = phone.waitForRequest('**/registerdevice');
+  await phone.evaluate(`dispatchEvent(new Event('online'))`);
   await phone.getByLabel('Mobile number').waitFor();
-  assert.equal(desk.hospital.received('/registerdevice').length, 1);
+  await registered;
+});
+
+test('who was here before types their PIN while the servers are still asked about the phone', async () => {
+  const user = JSON.stringify({ mobile: '33112233', countryCode: '974', personName: 'Amina Rahal' });
+  desk.hospital.misbehave('/checkdevicestatus', { kind: 'late', milliseconds: 20_000 });
+  const phone = await desk.phone({ before: `localStorage.setItem('userContext', '${user}')` });
+  await phone.getByLabel('PIN').fill('2468');
+  await phone.getByRole('tab', { name: 'Actions' }).waitFor();
+});
+
+test('a phone that keeps no values has all its words', async () => {
+  const blocked = `Object.defineProperty(window, 'localStorage', { get: () => { throw new Error('blocked'); } })`;
+  const phone = await desk.phone({ before: blocked });
+  await phone.getByLabel('Mobile number').fill('33112233');
+  await phone.getByRole('button', { name: 'Next' }).click({ trial: true });
 });
 
 test('newer builds are offered over the sign-in screen, and the first is fetched', async () => {

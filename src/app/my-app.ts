@@ -8,12 +8,7 @@ import { goBack } from '../core/screen/leaving';
 import { Dialogs } from '../core/screen/dialogs';
 import { GeneralService } from '../core/state/general-service';
 import { TranslatePipe } from '../core/texts/translate.pipe';
-import { Resource } from '../core/state/resource';
-import { Server } from '../core/server/server';
-import { checkDeviceStatus, checkEntitiesForDevice, registerDevice } from '../core/state/start-calls';
-import { device } from '../platform/device';
-import { log } from '../platform/log';
-import { push } from '../platform/push';
+import { DeviceCheck } from '../flows/device-check';
 import { screen } from '../platform/screen';
 import { Opener, loadPage, type PageName } from './pages';
 
@@ -37,24 +32,21 @@ type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) 
 export class MyApp implements AfterViewInit {
   @ViewChild(IonNav) private readonly nav!: IonNav;
   private readonly opener = inject(Opener);
-  private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
+  private readonly deviceCheck = inject(DeviceCheck);
   private readonly dialogs = inject(Dialogs);
   private readonly generalService = inject(GeneralService);
   private readonly catalogue = inject(Catalogue);
 
-  /** Unset until the device check has ended. */
+  /** Unset until there are words to show. */
   rootPage?: PageName;
-  hasBetaAccess?: unknown;
 
   async ngAfterViewInit(): Promise<void> {
     this.opener.rootNav = this.nav;
     void screen.show();
-    // The page is fetched while the server answers.
     void loadPage('SignIn');
-    const ready = Promise.all([this.generalService.restoreLanguage(), this.checkDevice()]);
-    // A server that never answers must not keep the screen empty.
-    await Promise.race([ready, new Promise((resolve) => setTimeout(resolve, 10_000))]);
+    // Who was here before can type their PIN while the servers are asked about the phone.
+    void this.deviceCheck.run();
+    await this.generalService.restoreLanguage();
     this.rootPage = 'SignIn';
     await this.opener.setRoot(this.rootPage);
     // What comes next is made ready while the user types.
@@ -78,64 +70,5 @@ export class MyApp implements AfterViewInit {
     register(0, async () => {
       if (!(await goBack(this.nav))) await screen.leave();
     });
-  }
-
-  async checkDevice(): Promise<void> {
-    try {
-      this.resource.device = await device.info();
-      const { uuid } = this.resource.device;
-      const { status, data, hasBetaAccess } = await this.server.send(checkDeviceStatus, { deviceUuid: uuid });
-      if (status !== 'SUCCESS') return;
-      this.hasBetaAccess = hasBetaAccess || undefined;
-      this.resource.precheck = !!data;
-      this.resource.verifyDevice = !data;
-      if (data) void (this.resource.allowHisLogin ? this.checkHisLogon() : this.pushNotifications());
-    } catch (failure) {
-      log('The device could not be checked', failure);
-      this.resource.verifyDevice = true;
-      void this.pushNotifications();
-    }
-  }
-
-  /** Whether this device may be used with a hospital user id. */
-  async checkHisLogon(): Promise<void> {
-    try {
-      const deviceUuid = this.resource.device?.uuid;
-      const { status, data } = await this.server.send(checkEntitiesForDevice, { deviceUuid });
-      if (status !== 'SUCCESS' || !data) return;
-      this.resource.enableHisLogin = Array.isArray(data.allowedEntities) && data.allowedEntities.length > 0;
-    } catch (failure) {
-      log('Hospital users could not be checked', failure);
-    }
-    await this.pushNotifications();
-  }
-
-  async pushNotifications(): Promise<void> {
-    try {
-      await push.register(this.resource.pushId, (id) => void this.registerDevice(id));
-    } catch (failure) {
-      log('No push messages', failure);
-    }
-  }
-
-  /** Tells the server how to reach this phone; it may answer with newer builds of the app. */
-  private async registerDevice(pushMessageKey: string): Promise<void> {
-    const { device: deviceInfo, appId, appType, versionCode } = this.resource;
-    if (!deviceInfo) return;
-    try {
-      const { updateInfo } = await this.server.send(registerDevice, {
-        deviceInfo,
-        pushMessageKey,
-        accType: 'E',
-        appId,
-        versionseq: versionCode,
-        appType,
-        hasBetaAccess: this.hasBetaAccess,
-      });
-      if (!Array.isArray(updateInfo) || !updateInfo.length) return;
-      await this.opener.modal('VersionCheckPage', { updateInfo }, 'inset');
-    } catch (failure) {
-      log('The device could not be registered', failure);
-    }
   }
 }

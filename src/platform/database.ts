@@ -2,21 +2,27 @@ import openSqlite, { type Database, type SAHPoolUtil } from '@sqlite.org/sqlite-
 
 export type { Database, SqlValue } from '@sqlite.org/sqlite-wasm';
 
+const sqlite = openSqlite();
+
 /**
  * Opens the phone's SQL database; only a worker can. The files belong to one window at a time: a further
  * one gets an empty database in memory.
  */
 export async function openDatabase(): Promise<Database> {
-  const sqlite = await openSqlite();
+  const { installOpfsSAHPoolVfs } = await sqlite;
   try {
     await ownFiles();
-    return await openFile(await sqlite.installOpfsSAHPoolVfs({}));
+    return await openFile(await installOpfsSAHPoolVfs({}));
   } catch (problem) {
-    console.warn('The database of this window is in memory:', String(problem));
-    return new sqlite.oo1.DB(':memory:', 'c');
+    return openInMemory(problem);
   }
 }
 
+/** An empty database that lasts until the app ends, for a phone that has no room or files for a lasting one. */
+export async function openInMemory(why: unknown): Promise<Database> {
+  console.warn('The database of this window is in memory:', String(why));
+  return new (await sqlite).oo1.DB(':memory:', 'c');
+}
 /** Opens the database file, or makes it anew when it is damaged: the server fills it again. */
 async function openFile(files: SAHPoolUtil): Promise<Database> {
   try {

@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { Device } from '@capacitor/device';
+import { log } from './log';
 
 export interface DeviceRecord {
   uuid?: string;
@@ -12,10 +13,18 @@ export interface DeviceRecord {
   webViewVersion?: string;
 }
 
-/** Who this phone is. In a browser the identifier is made once and kept. */
+/** The identifier of a browser that keeps none. */
+const unkept = crypto.randomUUID();
+
+/** Who this phone is. In a browser the identifier is made once and kept, where the browser lets it. */
 export const device = {
   async uuid(): Promise<string | undefined> {
-    return (await Device.getId()).identifier || undefined;
+    try {
+      return (await Device.getId()).identifier || undefined;
+    } catch (failure) {
+      log('There is no lasting identifier', failure);
+      return this.isPhone ? undefined : unkept;
+    }
   },
   async info(): Promise<DeviceRecord> {
     const [info, uuid] = await Promise.all([Device.getInfo(), this.uuid()]);

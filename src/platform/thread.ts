@@ -2,11 +2,15 @@ type Job = (...args: never[]) => unknown;
 type Asked = { id: number; name: string; args: unknown[] };
 type Answered = { id: number; result?: unknown; failure?: string };
 
+/** Milliseconds without any answer after which a worker counts as stuck. */
+const LONGEST_JOB = 60_000;
+
 /** Whole jobs done by a worker, one after the other in the order asked, while the screen goes on. */
 export class Thread<Jobs extends Record<keyof Jobs, Job>> {
   private worker?: Worker;
   private last = 0;
   private readonly waiting = new Map<number, (answer: Answered) => void>();
+  private timer?: ReturnType<typeof setTimeout>;
 
   constructor(private readonly start: () => Worker) {}
 
@@ -18,6 +22,7 @@ export class Thread<Jobs extends Record<keyof Jobs, Job>> {
     const id = ++this.last;
     this.worker.postMessage({ id, name, args } satisfies Asked);
     return new Promise((resolve, reject) => {
+      if (!this.waiting.size) this.watch();
       this.waiting.set(id, ({ result, failure }) => {
         this.waiting.delete(id);
         if (failure === undefined) resolve(result as Awaited<ReturnType<Jobs[Name]>>);
@@ -28,15 +33,27 @@ export class Thread<Jobs extends Record<keyof Jobs, Job>> {
 
   private newWorker(): Worker {
     const worker = this.start();
-    worker.onmessage = ({ data }: MessageEvent<Answered>) => this.waiting.get(data.id)?.(data);
-    // The next job tries with a new worker.
-    worker.onerror = ({ message }) => {
-      worker.terminate();
-      this.worker = undefined;
-      const failure = message ?? 'The worker could not be loaded.';
-      for (const [id, answer] of this.waiting) answer({ id, failure });
+    worker.onmessage = ({ data }: MessageEvent<Answered>) => {
+      this.waiting.get(data.id)?.(data);
+      this.watch();
     };
+    worker.onerror = ({ message }) => this.giveUp(message ?? 'The worker could not be loaded.');
     return worker;
+  }
+
+  /** Waits for the next answer, while there is one to come. */
+  private watch(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => {
+      if (this.waiting.size) this.giveUp('The worker is stuck.');
+    }, LONGEST_JOB);
+  }
+
+  /** Ends the worker and all that wait for it; the next job tries with a new one. */
+  private giveUp(failure: string): void {
+    this.worker?.terminate();
+    this.worker = undefined;
+    for (const [id, answer] of this.waiting) answer({ id, failure });
   }
 }
 

@@ -115,4 +115,24 @@ describe('the stored catalogues', () => {
     await store.insert(amina, answer(facility('10', 'A')), '', TUESDAY);
     expect(store.getLastUpdate(amina).options).toEqual([]);
   });
+
+  it('forgets a damaged note of the last load, so that everything is loaded anew', () => {
+    store.query(`UPDATE kv SET value = '{"updatedOn"'`);
+    expect(store.getLastUpdate(amina)).toEqual({ updatedOn: '', options: [] });
+  });
+
+  it('goes on in another database when the phone has no room left', async () => {
+    const { DB } = (await openSqlite()).oo1;
+    const many = facility('10', ...Array.from({ length: 5000 }, (_, at) => `C${at}`));
+    for (const updatedOn of ['', MONDAY]) {
+      const full = new DB(':memory:');
+      store = new CatalogueStore(full, 'picklist', async () => new DB(':memory:'));
+      full.exec('PRAGMA max_page_count = 10');
+      const taken = store.insert(amina, answer(many), updatedOn, TUESDAY);
+      // Changes alone are not enough for an empty one.
+      if (updatedOn) await expect(taken).rejects.toThrow('full');
+      else await taken;
+      expect(store.getLastUpdate(amina).updatedOn).toBe(updatedOn ? '' : TUESDAY);
+    }
+  });
 });

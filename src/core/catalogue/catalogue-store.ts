@@ -19,11 +19,18 @@ export interface LastUpdate {
 
 /** The users' catalogues and the key-value table "kv" in the phone's SQL database. */
 export class CatalogueStore {
+  /** `spare` opens another database, for when the phone has no more room in this one. */
   constructor(
-    private readonly database: Database,
+    private database: Database,
     private readonly table: string,
+    private readonly spare?: (why: unknown) => Promise<Database>,
   ) {
-    database.exec(`
+    this.prepare();
+  }
+
+  private prepare(): void {
+    const { table } = this;
+    this.database.exec(`
       CREATE TABLE IF NOT EXISTS kv (key TEXT PRIMARY KEY, value TEXT);
       CREATE TABLE IF NOT EXISTS ${table} (${COLUMNS.map((column) => `${column} TEXT`).join(', ')});
       CREATE INDEX IF NOT EXISTS ${table}_of_user ON ${table} (person_id, entity_id, facility_id, group_code);
@@ -37,7 +44,13 @@ export class CatalogueStore {
 
   getLastUpdate(owner: Owner): LastUpdate {
     const [known] = this.query('SELECT value FROM kv WHERE key = ?', [this.keyOf(owner)]);
-    return known ? (JSON.parse(String(known['value'])) as LastUpdate) : { updatedOn: '', options: [] };
+    try {
+      const { updatedOn, options } = JSON.parse(String(known?.['value'])) as LastUpdate;
+      if (typeof updatedOn === 'string' && Array.isArray(options)) return { updatedOn, options };
+    } catch {
+      // Everything is loaded anew.
+    }
+    return { updatedOn: '', options: [] };
   }
 
   /**
@@ -58,6 +71,20 @@ export class CatalogueStore {
     if (!entities.length) return known;
     const kept = updatedOn ? known.options : [];
     const update = { updatedOn: askedAt, options: [...new Set([...kept, ...optionCodes(entities)])] };
+    try {
+      this.write(owner, entities, updatedOn, update);
+    } catch (failure) {
+      if (!this.spare) throw failure;
+      this.database = await this.spare(failure);
+      this.prepare();
+      // It holds nothing yet, so that changes alone are not enough.
+      if (updatedOn) throw failure;
+      this.write(owner, entities, updatedOn, update);
+    }
+    return update;
+  }
+
+  private write(owner: Owner, entities: EntityCatalogue[], updatedOn: string, update: LastUpdate): void {
     this.database.transaction(() => {
       if (!updatedOn) this.forget('entity_id = ? AND person_id = ?', [owner.entity, owner.person]);
       for (const { entityId, catalogs } of entities) {
@@ -70,11 +97,10 @@ export class CatalogueStore {
         }
       }
       for (const place of placesOf(entities)) {
-        this.addRows(directiveRow(place, owner.person, askedAt), place.directive.selectedConcepts);
+        this.addRows(directiveRow(place, owner.person, update.updatedOn), place.directive.selectedConcepts);
       }
       this.query('REPLACE INTO kv VALUES (?, ?)', [this.keyOf(owner), JSON.stringify(update)]);
     });
-    return update;
   }
 
   /** Adds the first concept that the user chose from a directive. */

@@ -37,7 +37,10 @@ const facility = (facilityId: string, ...codes: string[]) => ({
 });
 
 describe("the user's catalogue", () => {
-  const answer = (reply: object) => fetch.mockResolvedValueOnce(new Response(JSON.stringify(reply)));
+  /** The server's clock, which no phone's need agree with. */
+  const date = 'Sat, 02 Jan 2027 05:00:00 GMT';
+  const answer = (reply: object) =>
+    fetch.mockResolvedValueOnce(new Response(JSON.stringify(reply), { headers: { date } }));
   const catalogue = (...catalogs: object[]) => ({ status: 'SUCCESS', data: [{ entityId: 'E1', catalogs }] });
   const tiles = () => resource.homeDirectives.flat().map((concept) => concept.concept_id);
   let resource: Resource;
@@ -81,6 +84,7 @@ describe("the user's catalogue", () => {
       entities: ['E1'],
       app: 'E',
     });
+    expect(Math.abs(Date.parse(body.updatedOn) - Date.parse(date))).toBeLessThan(5000);
     expect(resource.allowCancelBill).toBe(true);
     expect(tiles()).toHaveLength(3);
     expect(service.catalogueState).toBe('failed');

@@ -28,6 +28,13 @@ export class Catalogue {
   /** How far this sign-in's catalogue is: on its way, on the phone, or not to be had. */
   state: 'busy' | 'ready' | 'failed' = 'busy';
 
+  private reading = 0;
+
+  /** Whether the tiles of the selected facility are still being read from the phone. */
+  get isReading(): boolean {
+    return this.reading > 0;
+  }
+
   /** The SQL database's key-value table. */
   readonly keyValues = {
     get: async (key: string): Promise<string | undefined> => {
@@ -69,7 +76,7 @@ export class Catalogue {
     }
   }
 
-  /** Fetches the whole catalogue anew, because the user asked for it, and tells him how that went. */
+  /** Fetches the whole catalogue anew, because the user asked for it, and tells them how that went. */
   async reset(): Promise<void> {
     if (this.resource.resetPicklistProcess) return;
     this.resource.resetPicklistProcess = true;
@@ -87,13 +94,17 @@ export class Catalogue {
 
   /** Sets the tiles and permissions of the selected facility from what the phone holds. */
   async showConcepts(groupCode: string): Promise<void> {
-    const facility = this.resource.selectedFacility;
-    if (!facility?.fId) return;
-    const concepts = await this.conceptsOf(groupCode, facility.fId);
-    if (!sameKey(facility.fId, this.resource.selectedFacility?.fId)) return;
-    this.resource.allowedDirectives = concepts;
-    this.resource.homeDirectives = tileGroups(concepts, this.resource.allowCrossAppointment);
-    this.resource.setPermission();
+    const owner = this.owner();
+    this.reading++;
+    try {
+      await this.show(groupCode);
+    } catch (failure) {
+      log('The home concepts could not be read', failure);
+      // The next update reads them anew.
+      if (this.isSignedIn(owner) && this.state === 'ready') this.state = 'failed';
+    } finally {
+      this.reading--;
+    }
   }
 
   /** Adds a directive's first concept to those that the user works with. */
@@ -143,34 +154,49 @@ export class Catalogue {
   }
 
   private async load(owner: Owner, updatedOn: string): Promise<void> {
-    // Changes made while the answer is on its way belong to the next load.
-    const askedAt = showDate(new Date(), 'moment');
-    const answer = await this.server.sendUnread(getUserCatalogs, {
+    const entities = [owner.entity];
+    const { answer, askedAt } = await this.server.sendUnread(getUserCatalogs, {
       updatedOn,
-      entities: [owner.entity],
+      entities,
       app: 'E',
     });
+    try {
+      await this.take(owner, answer, updatedOn, showDate(askedAt, 'moment'));
+    } catch (failure) {
+      if (!updatedOn) throw failure;
+      log('The changes could not be taken in, so that everything is loaded', failure);
+      await this.load(owner, '');
+    }
+  }
+
+  /** Takes in what the server answered. Changes made while that was on its way belong to the next load. */
+  private async take(owner: Owner, answer: Blob, updatedOn: string, askedAt: string): Promise<void> {
     const { options } = await this.database.run('insert', owner, answer, updatedOn, askedAt);
     if (!this.isSignedIn(owner)) return;
     Object.assign(this.resource, allowedBy(options));
-    await this.showConcepts('HOMEPAGE');
+    await this.show('HOMEPAGE');
     await this.storeGroups();
     if (this.isSignedIn(owner)) this.state = 'ready';
   }
 
+  private async show(groupCode: string): Promise<void> {
+    const facility = this.resource.selectedFacility;
+    if (!facility?.fId) return;
+    const concepts = await this.conceptsOf(groupCode, facility.fId);
+    if (!sameKey(facility.fId, this.resource.selectedFacility?.fId)) return;
+    this.resource.allowedDirectives = concepts;
+    this.resource.homeDirectives = tileGroups(concepts, this.resource.allowCrossAppointment);
+    this.resource.setPermission();
+  }
+
   private async conceptsOf(groupCode: string, facilityId: Key): Promise<HomeConcept[]> {
-    try {
-      const rows = await this.mine<HomeConcept & { concept_controls: string }>(
-        `concept_id, concept_name, concept_controls, directive_id, directive_name,
-          localDirectiveName, localLabel, localPicklistGroupName`,
-        'group_code = ? AND facility_id = ?',
-        [groupCode, String(facilityId)],
-      );
-      return rows.map((row) => ({ ...row, concept_controls: JSON.parse(row.concept_controls) as Concept }));
-    } catch (failure) {
-      log('The home concepts could not be read', failure);
-      return [];
-    }
+    const rows = await this.mine<HomeConcept & { concept_controls: string }>(
+      `concept_id, concept_name, concept_controls, directive_id, directive_name,
+        localDirectiveName, localLabel, localPicklistGroupName`,
+      'group_code = ? AND facility_id = ?',
+      [groupCode, String(facilityId)],
+    );
+    return rows.map((row) => ({ ...row, concept_controls: JSON.parse(row.concept_controls) as Concept }));
   }
 
   /** Keeps the directive groups where the task list looks for them. */

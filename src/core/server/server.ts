@@ -71,9 +71,17 @@ export class Server {
     return readReply<Reply>(call, await this.request(call, body, (answer) => answer.text()));
   }
 
-  /** Like `send`, but leaves the reading to the caller: some answers are too long for this thread. */
-  sendUnread<Body, Data>(call: Call<Body, Data>, body: Body): Promise<Blob> {
-    return this.request(call, body, (answer) => answer.blob());
+  /**
+   * Like `send`, but leaves the reading to the caller: some answers are too long for this thread. `askedAt` is when
+   * the server was asked, by its own clock where it tells the time.
+   */
+  sendUnread<Body, Data>(call: Call<Body, Data>, body: Body): Promise<{ answer: Blob; askedAt: Date }> {
+    const started = performance.now();
+    return this.request(call, body, async (response) => {
+      const waited = performance.now() - started;
+      const answered = Date.parse(response.headers.get('date') ?? '') || Date.now();
+      return { answer: await response.blob(), askedAt: new Date(answered - waited) };
+    });
   }
 
   private request<Body, Data, Reply extends ServerReply<Data>, Read>(

@@ -58,7 +58,7 @@ export interface Settings extends Record<PathBase, string> {
   sendAltIdasArray: boolean;
   minLengthOfMobileNo: number;
   dataSource: string;
-  segementList: StartScreen[];
+  segementList?: StartScreen[];
 }
 
 /** What the app cannot do without; a switch that is left out is off. */

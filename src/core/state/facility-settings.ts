@@ -22,5 +22,8 @@ export function takeFacilitySettings(resource: Resource, settings: FacilitySetti
 export function takeFacility(resource: Resource, facility: Facility | undefined): void {
   Object.assign(resource, { selectedFacility: facility });
   resource.cashCounter = undefined;
+  resource.allowedDirectives = [];
+  resource.homeDirectives = [];
+  resource.clearPermission();
   takeFacilitySettings(resource, {});
 }

@@ -50,8 +50,9 @@ export class GeneralService {
     this.catalogue.state = complete ? 'ready' : 'busy';
   }
 
+  /** How the tiles of the selected facility stand. */
   get catalogueState(): 'busy' | 'ready' | 'failed' {
-    return this.catalogue.state;
+    return this.catalogue.isReading ? 'busy' : this.catalogue.state;
   }
 
   /** Brings the user's catalogue up to date from the server, once a sign-in; the tiles follow by themselves. */
@@ -64,7 +65,7 @@ export class GeneralService {
     return this.catalogue.showConcepts(groupCode);
   }
 
-  /** Fetches the user's whole catalogue anew and tells him how that went. */
+  /** Fetches the user's whole catalogue anew and tells them how that went. */
   resetPicklist(): Promise<void> {
     return this.catalogue.reset();
   }

@@ -67,10 +67,6 @@ export class Resource extends UserState {
   readonly defEntityId = this.settings.defEntityId;
   readonly picklistTable = this.settings.picklistTable;
   readonly geoIntervalTime = this.settings.geoIntervalTime;
-  /** The device is unknown, or could not be checked. */
-  verifyDevice?: boolean;
-  /** The device is known: sign-in starts with the mobile number. */
-  precheck?: boolean;
   /** The device may be used with a hospital user id. */
   enableHisLogin?: boolean;
   /** The hospital user id of the last sign-in, when that was the way in. */
@@ -84,9 +80,9 @@ export class Resource extends UserState {
   langArr: LabelSet[] = [];
   /** The app's own texts, for labels that the server's set lacks. */
   readonly builtInLabels: Record<string, Texts> = {};
-  /** The dialling code and region that go with a mobile number at sign-in. */
-  default_isd_code = this.settings.default_isd_code;
-  default_isd_name = this.settings.default_isd_name;
+  /** The dialling code and region with which the sign-in begins. */
+  readonly default_isd_code = this.settings.default_isd_code;
+  readonly default_isd_name = this.settings.default_isd_name;
 
   // What the deployment allows
   readonly allowCrossAppointment = this.settings.allowCrossAppointment;
@@ -100,7 +96,7 @@ export class Resource extends UserState {
   readonly sendAltIdasArray = this.settings.sendAltIdasArray;
   readonly minLengthOfMobileNo = this.settings.minLengthOfMobileNo;
   readonly dataSource = this.settings.dataSource;
-  readonly segementList: StartScreen[] = this.settings.segementList;
+  readonly segementList: StartScreen[] = this.settings.segementList ?? [];
 
   /** Fires after every change of `rawTaskList`. */
   readonly taskChanges = new Subject<void>();

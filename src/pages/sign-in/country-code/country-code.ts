@@ -12,9 +12,9 @@ import { countriesIn, type Country } from '../phone-numbers';
   selector: 'page-country-code',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
   template: `
-    <app-modal-header [title]="'title_cC' | translate" (closed)="dismiss()" />
+    <app-modal-header [title]="'title_cC' | translate" (closed)="close()" />
     <ion-content>
-      <app-searchable-list [source]="allCountries" [finds]="['name']" (picked)="setCountryCode($event)">
+      <app-searchable-list [source]="allCountries" [finds]="['name']" (picked)="close($event)">
         <ng-template let-country>
           <span class="country">
             <img [src]="'assets/flags/' + country.iso + '.svg'" alt="" loading="lazy" />
@@ -41,13 +41,7 @@ import { countriesIn, type Country } from '../phone-numbers';
 })
 export class CountryCode {
   private readonly resource = inject(Resource);
-  readonly dismiss = closer();
+  readonly close = closer<Country>();
 
   readonly allCountries = async () => countriesIn(this.resource.lang ?? 'en');
-
-  setCountryCode({ dialCode, iso }: Country): void {
-    this.resource.default_isd_code = dialCode;
-    this.resource.default_isd_name = iso;
-    void this.dismiss();
-  }
 }

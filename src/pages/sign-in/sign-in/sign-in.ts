@@ -1,7 +1,8 @@
-import { Component, ViewChild, inject, type OnInit } from '@angular/core';
+import { Component, ElementRef, ViewChild, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Opener } from '../../../app/pages';
 import type { ServerReply } from '../../../core/server/call';
 import { Dialogs } from '../../../core/screen/dialogs';
@@ -10,7 +11,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { pageServer, replyOf } from '../../../core/server/server';
 import { PLACEHOLDER_PHOTO, type SignInData } from '../../../core/state/signed-in-user';
-import { checkDeviceStatus, checkEntitiesForDevice } from '../../../core/state/start-calls';
+import { DeviceCheck } from '../../../flows/device-check';
 import { clipboard } from '../../../platform/clipboard';
 import { keyboard } from '../../../platform/keyboard';
 import { store } from '../../../platform/store';
@@ -37,7 +38,7 @@ interface StoredUser {
 /** Takes a member of staff from a phone that the server knows to the signed-in state, one step at a time. */
 @Component({
   selector: 'page-sign-in',
-  imports: [IonButton, IonContent, SignInField, TranslatePipe],
+  imports: [IonButton, IonContent, IonSpinner, SignInField, TranslatePipe],
   templateUrl: './sign-in.html',
   styleUrls: ['../field.css', './sign-in.css'],
 })
@@ -45,13 +46,15 @@ export class SignIn implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly generalService = inject(GeneralService);
+  private readonly deviceCheck = inject(DeviceCheck);
   private readonly dialogs = inject(Dialogs);
   private readonly oneTimeCode = inject(OneTimeCode);
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
 
-  step?: 'verifyDevice' | 'precheck' | 'signin' | 'signup';
-  /** What the step "precheck" asks for: a mobile number, or a hospital user id and password. */
+  /** Whoever is new ("new") goes on as the phone is known to the servers. Unset until it is read who was here. */
+  step?: 'new' | 'signin' | 'signup';
+  /** How somebody new tells who they are: by mobile number, or by hospital user id and password. */
   loginView: 'MOB' | 'HIS' = 'MOB';
   /** True while a number is checked or a code is on its way: nothing else can be chosen meanwhile. */
   waiting = false;
@@ -67,6 +70,9 @@ export class SignIn implements OnInit {
   personUrl = PLACEHOLDER_PHOTO;
   protected readonly noPhoto = PLACEHOLDER_PHOTO;
 
+  /** The country of the typed number: its dialling code and region. */
+  dialCode = this.resource.default_isd_code;
+  region = this.resource.default_isd_name;
   mobileNo = '';
   pin1 = '';
   pin2 = '';
@@ -75,6 +81,12 @@ export class SignIn implements OnInit {
   password = '';
 
   @ViewChild('pin') private readonly pinField?: SignInField;
+  @ViewChild('mobile') private readonly mobileField?: ElementRef<HTMLInputElement>;
+
+  /** What the page shows. */
+  protected get view() {
+    return this.step === 'new' ? this.deviceCheck.state : this.step;
+  }
 
   get deviceId(): string | undefined {
     return this.resource.device?.uuid;
@@ -82,28 +94,19 @@ export class SignIn implements OnInit {
 
   async ngOnInit(): Promise<void> {
     const user = await store.getJson<StoredUser>('userContext');
-    if (!user) {
-      this.step = this.resource.precheck ? 'precheck' : 'verifyDevice';
-      return;
-    }
+    // Somebody who came in as a hospital user has no number to sign in with.
+    this.step = user?.mobile ? 'signin' : 'new';
+    if (!user?.mobile) return;
     this.tempCountryCode = user.countryCode;
     this.tempMobile = user.mobile;
     this.personName = user.personName;
     this.personUrl = user.photoUrl || PLACEHOLDER_PHOTO;
-    // Somebody who came in as a hospital user has no number to sign in with.
-    this.step = user.mobile ? 'signin' : 'precheck';
   }
 
   // Device
-  async checkDevice(): Promise<void> {
+  checkDevice(): void {
     void this.generalService.restoreLanguage();
-    const body = { deviceUuid: this.deviceId };
-    const reply = await this.server.ask(checkDeviceStatus, body, { busy: 'please_wait_sign' });
-    if (!reply?.data) return;
-    this.step = 'precheck';
-    if (!this.resource.allowHisLogin) return;
-    const entities = await this.server.ask(checkEntitiesForDevice, body, { tell: 'log' });
-    this.resource.enableHisLogin = !!entities?.data?.allowedEntities?.length;
+    void this.deviceCheck.run({ tell: 'all' });
   }
 
   async copy(): Promise<void> {
@@ -119,27 +122,31 @@ export class SignIn implements OnInit {
   }
 
   // Mobile number
-  openCountry(): void {
-    void this.opener.modal('CountryCode');
+  async openCountry(): Promise<void> {
+    const country = await this.opener.modal('CountryCode');
+    if (!country) return;
+    this.dialCode = country.dialCode;
+    this.region = country.iso;
+    this.mobileField?.nativeElement.focus();
   }
 
   async closeKeyboard(typed: string): Promise<void> {
     if (typed.length <= 2) return;
     const { isValidNumber } = await import('../phone-numbers');
-    if (isValidNumber(typed, this.resource.default_isd_name)) keyboard.close();
+    if (isValidNumber(typed, this.region)) keyboard.close();
   }
 
   async checkMobile(): Promise<void> {
     await this.once(async () => {
       const { isValidNumber, withoutPrefix } = await import('../phone-numbers');
       const mobile = withoutPrefix(this.mobileNo);
-      if (isValidNumber(mobile, this.resource.default_isd_name)) await this.goToNext(mobile);
+      if (isValidNumber(mobile, this.region)) await this.goToNext(mobile);
       else this.resource.showError(this.resource.label('invalid_number_sign'));
     });
   }
 
   async goToNext(mobile: string): Promise<void> {
-    const countryCode = this.resource.default_isd_code;
+    const countryCode = this.dialCode;
     const body = { countryCode, mobile, localeCode: 'en', app: 'E', deviceUuid: this.deviceId } as const;
     try {
       const { registered, allowed, personName, persons } = await this.server.send(precheck, body);
@@ -182,8 +189,10 @@ export class SignIn implements OnInit {
   }
 
   diffUser(): void {
-    this.mobileNo = this.userId = this.password = '';
-    this.step = 'precheck';
+    this.mobileNo = this.pin1 = '';
+    this.dialCode = this.resource.default_isd_code;
+    this.region = this.resource.default_isd_name;
+    this.step = 'new';
   }
 
   // Sign-up
@@ -207,6 +216,7 @@ export class SignIn implements OnInit {
 
   // Hospital user
   changeUserView(): void {
+    this.userId = this.password = '';
     this.loginView = this.loginView === 'MOB' ? 'HIS' : 'MOB';
   }
 
