@@ -6,7 +6,8 @@ import { pageServer } from '../../core/server/server';
 import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
 import type { Host } from './hosts';
-import { Payment, type PaymentOptions } from './payment';
+import type { PaymentOptions } from './options';
+import { Payment } from './payment';
 import { PaymentAction } from './payment-action';
 import { PaymentForm } from './payment-form';
 
@@ -17,22 +18,23 @@ import { PaymentForm } from './payment-form';
  *
  *   readonly payment = takePayment(DEPOSIT, {
  *     call: collectDeposit,
- *     body: () => ({ facilityId, patientId }),       // without the payment, which adds its own fields
- *     amount: () => this.depositAmount,              // nothing while it is not valid; one amount goes everywhere
+ *     body: () => ({ facilityId, patientId }),         // without the payment, which adds its own fields
+ *     amount: () => this.depositAmount,                // nothing while it is not known or not valid
  *     payer: () => this.patient,
- *     done: ({ data }) => (this.receiptNo = data),   // every other end is told and dealt with
+ *     done: ({ data }, told) => this.show(data, told), // every other end is told and dealt with
  *   });
  *
- *   <app-payment [payment]="payment" />              in the content
- *   <app-payment-action [payment]="payment" />       in the footer: the amount and the main button
+ *   <app-payment [payment]="payment" />                in the content
+ *   <app-payment-action [payment]="payment" />         in the footer: the amount and the main button
  *
  * Before another amount, patient, group or bill is taken:
  *
- *   if (!(await this.payment.release())) return;     // the patient has paid, or may have: all stays as it is
- *   this.payment.startAnew();                        // for another patient or bill
+ *   if (!(await this.payment.release())) return;       // the patient has paid, or may have: all stays as it is
+ *   this.payment.startAnew();                          // for another patient or bill
  *
- * Make it in the page itself, not in a part that comes and goes: it asks before the page is left, and an open
- * payment on the terminal ends with it. Two of them side by side share `choice: newChoice()`.
+ * An amount that is typed beside the payment is `[disabled]="payment.isHeld"` meanwhile. Make the payment in the page
+ * itself, not in a part that comes and goes: it asks before the page is left, and what stands at the terminal is
+ * forgotten with it. Two of them side by side share `choice: newChoice()`.
  */
 export function takePayment<Body extends object, Data, Reply extends ServerReply<Data>>(
   host: Host,
@@ -53,4 +55,5 @@ export function takePayment<Body extends object, Data, Reply extends ServerReply
 export const PAYMENT = [PaymentAction, PaymentForm] as const;
 
 export { BILL, DEPOSIT, REGISTRATION, VISIT } from './hosts';
-export { newChoice, type Payment } from './payment';
+export { newChoice } from './options';
+export type { Payment } from './payment';

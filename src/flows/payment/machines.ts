@@ -29,6 +29,8 @@ export type Answer = 'paid' | 'waiting' | 'unknown';
 export interface Machine extends Way {
   /** A payment was started, and may be paid at any time. */
   readonly isOpen: boolean;
+  /** What it was started with. */
+  readonly amount: string;
   /** The money is taken, though it may not be saved yet. */
   readonly isPaid: boolean;
   start(): Promise<void>;
@@ -43,8 +45,8 @@ export class CardTerminal implements Machine {
   /** Why there is no payment to make, or nothing to be heard of it. */
   startProblem = '';
   checkProblem = '';
-  /** What the terminal was asked for; kept while a start may have worked without an answer. */
-  private amount = '';
+  /** Stays while a start may have worked without an answer. */
+  amount = '';
   private status?: TerminalStatus;
 
   constructor(
@@ -154,8 +156,8 @@ export class Wallet implements Machine {
   orderId = '';
   /** The picture of the code, as a base64 PNG. */
   image = '';
+  amount = '';
   private txnId = '';
-  private amount = '';
   private ends = 0;
   private asksFrom = 0;
   private clock?: ReturnType<typeof setInterval>;

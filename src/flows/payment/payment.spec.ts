@@ -1,7 +1,8 @@
 import type { Saved } from '../../core/server/server';
 import { BILL, DEPOSIT, REGISTRATION, VISIT, type Host, type Mode } from './hosts';
 import type { Desk } from './machines';
-import { Payment, type PaymentOptions } from './payment';
+import type { PaymentOptions } from './options';
+import { Payment } from './payment';
 
 const done = (data?: unknown) => ({ end: 'done' as const, reply: { status: 'SUCCESS', data } });
 const REFUSED = { end: 'refused' as const, message: 'No' };
@@ -185,6 +186,16 @@ describe('money on its way', () => {
     await payment.choose('CR');
     await payment.choose('WA');
     expect(steps()).toBe('start check cancel /initQRTransaction');
+  });
+
+  it('another amount that nobody asked for ends what the terminal was told', async () => {
+    const answers = { start: [STARTED, STARTED], check: [WAITING] };
+    const { payment, page, steps, sent } = takePayment(VISIT, answers, true);
+    await payment.choose('CR');
+    page.amount = '180.00';
+    await payment.goOn();
+    expect(steps()).toBe('start check cancel start');
+    expect(sent('start')).toEqual(['200.00', '180.00']);
   });
 
   it('money that was taken stays with the page until it is saved', async () => {

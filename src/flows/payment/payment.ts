@@ -1,61 +1,18 @@
 import type { PaymentFields } from '../../core/records/payment';
-import type { Call, ServerReply } from '../../core/server/call';
-import type { SaveOptions } from '../../core/server/server';
+import type { ServerReply } from '../../core/server/call';
 import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
-import { amountText, hundredths, type Amount } from '../../core/texts/money';
+import { amountText, hundredths } from '../../core/texts/money';
 import type { Host, Mode, Payer } from './hosts';
 import { CardTerminal, Wallet, type Desk, type Machine } from './machines';
+import { newChoice, type Choice, type PaymentOptions } from './options';
 import { Prepaid } from './prepaid';
 import { Cash, Cheque, LATER, NOTHING, SeenWallet, SeveralModes, TypedCard, type Way } from './ways';
 
-/** The fields by which a save tells of its payment: the payment adds them to the page's own. */
-type Added =
-  | 'paymentType'
-  | 'settlementType'
-  | 'settlementTypeCode'
-  | 'settlementDocRef'
-  | 'bankCode'
-  | 'resHeader'
-  | 'posTransactionId'
-  | 'transactionId'
-  | 'chequeDate'
-  | 'bankBranch'
-  | 'settlements'
-  | 'settlementAmount'
-  | 'depositAmount'
-  | 'chargeIndicator'
-  | 'card'
-  | 'cardNumber'
-  | 'refNumber';
-
-type Own<Body> = Body extends unknown ? Omit<Body, Added> : never;
-
-/** What the clerk chose, for payments that stand side by side. */
-export interface Choice {
-  mode: Mode;
-  /** The terminal was given up: card details are typed from now on. */
-  cardManual: boolean;
-}
-
-export const newChoice = (): Choice => ({ mode: 'CA', cardManual: false });
-
-/** What a page says of the thing that is paid. */
-export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
-  /** The save that is paid for. */
-  call: Call<Body, Data, Reply>;
-  /** Its body without the payment; made when it goes out. */
-  body: () => Own<Body>;
-  /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
-  amount: () => Amount | undefined;
-  payer: () => Payer;
-  /** The save was done, and told this of its payment. */
-  done: (reply: Reply, told: PaymentFields) => unknown;
-  /** What a payment in advance must cover, where that is more than is due. */
-  prepaidFor?: () => Amount | undefined;
-  /** Shared by payments of which one goes on where the clerk left the other. */
-  choice?: Choice;
-  repeats?: SaveOptions['repeats'];
+/** A save as it goes out, and what it tells of its payment. */
+interface Wish {
+  body: object;
+  told: PaymentFields;
 }
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
@@ -68,9 +25,10 @@ export class Payment {
   /** The server's no to the last try. */
   refusal = '';
   /** The save that has no clear answer yet: only the very same may go out again. */
-  private unclear?: object;
+  private unclear?: Wish;
   private tries = 0;
-  private isBusy = false;
+  /** What goes on now. */
+  private work?: object;
 
   constructor(
     readonly host: Host,
@@ -87,6 +45,11 @@ export class Payment {
   get due(): number | undefined {
     const amount = this.options.amount();
     return amount === undefined || amount === '' ? undefined : hundredths(amount);
+  }
+
+  /** What is due as all servers are told it. */
+  get amount(): string {
+    return amountText(this.due ?? 0);
   }
 
   get payer(): Payer {
@@ -135,9 +98,14 @@ export class Payment {
     return !!this.unclear;
   }
 
-  /** Money is taken that is not saved yet: patient, bill, group and amount must stay as they are. */
+  /** Money is taken that is not saved yet: patient, bill, group and amount stay as they are. */
   get isLocked(): boolean {
     return this.isUnclear || this.machines.some(({ isPaid }) => isPaid);
+  }
+
+  /** The patient may pay at any time: only `release` lets go of patient, bill, group and amount. */
+  get isHeld(): boolean {
+    return this.isLocked || this.machines.some(({ isOpen }) => isOpen);
   }
 
   /** Money of a wallet can go back when the save did not work, or does not answer for the second time. */
@@ -169,7 +137,7 @@ export class Payment {
     this.choice.mode = mode;
     const { way } = this;
     const machine = this.machines.find((one) => one === way);
-    if (!machine || machine.isOpen) return;
+    if (!machine) return;
     // Never two at once: both might be paid.
     await this.alone(async () => {
       if (await this.closeMachines(machine)) await machine.start();
@@ -235,9 +203,9 @@ export class Payment {
 
   /** Shows what was paid in advance for an appointment; false when there is nothing. */
   async takeAdvance(appointmentNo: Key): Promise<boolean> {
-    const found = await this.ways.prepaid.findFor(appointmentNo);
+    const found = await this.alone(() => this.ways.prepaid.findFor(appointmentNo));
     if (found) this.choice.mode = 'ON';
-    return found;
+    return !!found;
   }
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
@@ -245,10 +213,10 @@ export class Payment {
     return this.isUnclear ? this.ask('leave_unclear_question_pay', 'leave_pay') : this.release();
   }
 
-  /** Ends a payment that a machine offers, unless it is the one that goes on. */
+  /** Ends what can be paid at a machine, unless it goes on with the same amount. */
   private async closeMachines(but?: Way): Promise<boolean> {
     for (const machine of this.machines) {
-      if (machine === but || !machine.isOpen) continue;
+      if (!machine.isOpen || (machine === but && machine.amount === this.amount)) continue;
       const answer = await machine.close();
       if (answer === 'paid') {
         void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'));
@@ -262,17 +230,18 @@ export class Payment {
   }
 
   private saveBy(way: Way): Promise<void> {
-    const told = this.host.fields(way.fields(), amountText(this.due ?? 0), way === LATER);
+    const told = way.fields() as PaymentFields;
+    const fields = this.host.fields(told, this.amount, way === LATER);
     // The page may change its records in place while the answer is awaited.
-    return this.save(structuredClone({ ...this.options.body(), ...told }));
+    return this.save({ body: structuredClone({ ...this.options.body(), ...fields }), told });
   }
 
-  private async save(body: object): Promise<void> {
+  private async save(wish: Wish): Promise<void> {
     const { call, repeats = 'allowed', done } = this.options;
-    const saved = await this.desk.server.save(call, body, { repeats });
+    const saved = await this.desk.server.save(call, wish.body, { repeats });
     if (saved.end === 'running') return;
     if (saved.end === 'unanswered') {
-      this.unclear = body;
+      this.unclear = wish;
       this.tries++;
       return;
     }
@@ -284,25 +253,25 @@ export class Payment {
     }
     this.startAnew();
     // The page may go on to another payment right away.
-    this.isBusy = false;
-    await done(saved.reply, body as PaymentFields);
+    this.work = undefined;
+    await done(saved.reply, wish.told);
   }
 
   /** One thing at a time: a second tap does nothing. */
   private async alone<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
-    if (this.isBusy) return undefined;
-    this.isBusy = true;
+    if (this.work) return undefined;
+    this.work = work;
     try {
       return await work();
     } finally {
-      this.isBusy = false;
+      if (this.work === work) this.work = undefined;
     }
   }
 
   /** Asks the clerk about this patient's money; only the answer itself goes on. */
   private async ask(question: LabelKey, yes: LabelKey): Promise<boolean> {
     const { resource, dialogs } = this.desk;
-    const amount = `${resource.currency}\u00a0${amountText(this.due ?? 0)}`;
+    const amount = `${resource.currency}\u00a0${this.amount}`;
     const answer = await dialogs.ask({
       about: this.payer,
       message: resource.label(question).replace('{amount}', amount),
@@ -319,7 +288,7 @@ export class Payment {
   private newWays() {
     const { desk, host, options } = this;
     const due = () => this.due;
-    const amount = () => amountText(this.due ?? 0);
+    const amount = () => this.amount;
     return {
       cash: new Cash(due),
       card: new TypedCard(),

@@ -1,0 +1,55 @@
+import type { PaymentFields } from '../../core/records/payment';
+import type { Call, ServerReply } from '../../core/server/call';
+import type { SaveOptions } from '../../core/server/server';
+import type { LabelKey } from '../../core/texts/labels';
+import type { Amount } from '../../core/texts/money';
+import type { Mode, Payer } from './hosts';
+
+/** The fields by which a save tells of its payment: the payment adds them to the page's own. */
+type Added =
+  | 'paymentType'
+  | 'settlementType'
+  | 'settlementTypeCode'
+  | 'settlementDocRef'
+  | 'bankCode'
+  | 'resHeader'
+  | 'posTransactionId'
+  | 'transactionId'
+  | 'chequeDate'
+  | 'bankBranch'
+  | 'settlements'
+  | 'settlementAmount'
+  | 'depositAmount'
+  | 'chargeIndicator'
+  | 'card'
+  | 'cardNumber'
+  | 'refNumber';
+
+type Own<Body> = Body extends unknown ? Omit<Body, Added> : never;
+
+/** What the clerk chose, for payments that stand side by side. */
+export interface Choice {
+  mode: Mode;
+  /** The terminal was given up: card details are typed from now on. */
+  cardManual: boolean;
+}
+
+export const newChoice = (): Choice => ({ mode: 'CA', cardManual: false });
+
+/** What a page says of the thing that is paid. */
+export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
+  /** The save that is paid for. */
+  call: Call<Body, Data, Reply>;
+  /** Its body without the payment; made when it goes out. */
+  body: () => Own<Body>;
+  /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
+  amount: () => Amount | undefined;
+  payer: () => Payer;
+  /** The save was done, and told this of its payment; `MODE_NAMES` has the name of its `paymentType`. */
+  done: (reply: Reply, told: PaymentFields) => unknown;
+  /** What a payment in advance must cover, where that is more than is due. */
+  prepaidFor?: () => Amount | undefined;
+  /** Shared by payments of which one goes on where the clerk left the other. */
+  choice?: Choice;
+  repeats?: SaveOptions['repeats'];
+}
