@@ -1,7 +1,6 @@
 import type { PaymentFields } from '../../core/records/payment';
 import type { Call, ServerReply } from '../../core/server/call';
 import type { SaveOptions } from '../../core/server/server';
-import type { LabelKey } from '../../core/texts/labels';
 import type { Amount } from '../../core/texts/money';
 import type { Mode, Payer } from './hosts';
 
