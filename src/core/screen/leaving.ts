@@ -39,10 +39,15 @@ export function beforeLeaving(ask: () => Promise<boolean>): void {
 
 /** Asks before a way back loses what the user has done: `beforeLosing(() => this.pages.length > 0)`. */
 export function beforeLosing(hasWork: () => boolean): void {
+  const mayDiscard = discarder();
+  beforeLeaving(async () => !hasWork() || mayDiscard());
+}
+
+/** Gives a page the question whether what the user has done may go: `mayDiscard = discarder()`. */
+export function discarder(): () => Promise<boolean> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
-  beforeLeaving(async () => {
-    if (!hasWork()) return true;
+  return async () => {
     const leaves = await dialogs.ask({
       title: resource.label('leave_title_leave'),
       message: resource.label('leave_msg_leave'),
@@ -52,7 +57,7 @@ export function beforeLosing(hasWork: () => boolean): void {
       ],
     });
     return leaves === true;
-  });
+  };
 }
 
 /** Whether the user may leave a page, or what stands over it. */
