@@ -71,7 +71,10 @@ export const PAGES = {
   ManageAppointmentNew: notBuilt,
 
   // Visits
-  VisitRegister: notBuilt,
+  VisitRegister: () =>
+    import('../pages/visits/visit-register/visit-register').then((file) => file.VisitRegister),
+  EligibleCheckPopPage: () =>
+    import('../pages/visits/eligible-check-pop/eligible-check-pop').then((file) => file.EligibleCheckPopPage),
 
   // Queue, cancelled and changed visits
   VisitCancel: notBuilt,

@@ -32,7 +32,8 @@ export function handOffOf(
   if (step === 'VIS' && aptData) {
     return { step, content: { appointment: { apt: aptData, patientInfo: patient } } };
   }
-  const byAppointment = step === 'VIS' && visit === 'VC';
+  const kind = visit ?? next?.scope?.['visit'];
+  const byAppointment = step === 'VIS' && kind === 'VC';
   const content = byAppointment ? { patientId, actionForApptWalkin: 'QMOPVSTREGBYAPT' } : { patientId };
   return { step, content } as Handing;
 }

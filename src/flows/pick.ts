@@ -3,20 +3,20 @@ import { Opener, type PageParams, type PopoverPlace } from '../app/pages';
 import type { Appointment } from '../core/records/appointment';
 import type { Bill } from '../core/records/bill';
 import type { ClinicPickRecord } from '../core/records/master-calls';
-import type { PatientInfo } from '../core/records/patient';
+import type { PatientInfo, Person } from '../core/records/patient';
 import type { Visit } from '../core/records/visit';
 
 /** A patient with what a page found for them. */
-export interface PatientEntry {
-  patientInfo: PatientInfo;
+export interface PatientEntry<Who extends Person = PatientInfo> {
+  patientInfo: Who;
   appointments?: Appointment[];
   encounters?: Visit[];
   unsettled?: Bill[];
 }
 
 /** What the user chose from such entries. */
-export interface PickedEntry {
-  patientInfo: PatientInfo;
+export interface PickedEntry<Who extends Person = PatientInfo> {
+  patientInfo: Who;
   appointment?: Appointment;
   encounter?: Visit;
   bill?: Bill;
@@ -53,8 +53,12 @@ export class Pick {
   }
 
   /** An appointment, visit or bill of one of the patients that a search found. */
-  entry(mode: EntryMode, listData: PatientEntry[], more: ListParams = {}): Promise<PickedEntry | undefined> {
-    return this.list<PickedEntry>(mode, { ...more, listData });
+  entry<Who extends Person>(
+    mode: EntryMode,
+    listData: PatientEntry<Who>[],
+    more: ListParams = {},
+  ): Promise<PickedEntry<Who> | undefined> {
+    return this.list<PickedEntry<Who>>(mode, { ...more, listData });
   }
 
   /** "Y", or "FORCEAPPT" for a forced booking, when the user agrees. */

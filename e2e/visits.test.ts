@@ -1,0 +1,240 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { PracticeVisit } from '../practice/visits';
+import { today } from '../practice/appointments-book';
+import { deskForTests, type Language } from './phone';
+import { pressBack, signIn, textsOf } from './staff';
+
+const desk = await deskForTests();
+const { hospital } = desk;
+
+const SEEDED = hospital.world.visits.length;
+/** The visits that were registered since the start. */
+const registered = (): PracticeVisit[] => hospital.world.visits.slice(SEEDED);
+const asked = (path: string) => hospital.received(path).map(({ body }) => body);
+
+const TILES = { en: 'Register visit', ar: 'تسجيل زيارة' };
+
+/** A clerk at the page for a new visit, and what they do there. */
+async function clerk(language: Language = 'en', tile = TILES[language]) {
+  const phone = await desk.phone({ language });
+  await signIn(phone);
+  await phone.getByRole('button', { name: tile, exact: true }).click();
+  const text = await textsOf(phone);
+  const page = phone.locator('page-visit-register');
+  const tap = (name: string) => phone.getByRole('button', { name, exact: true }).click();
+  const see = (shown: string) => phone.getByText(shown).first().waitFor();
+  return {
+    phone,
+    page,
+    text,
+    tap,
+    see,
+    find: async (key: string) => {
+      await page.getByLabel(text('patient_or_appointment_vReg')).fill(key);
+      await page.getByRole('button', { name: text('search_srh'), exact: true }).click();
+    },
+    /** Chooses a clinic and the first of everything that it offers. */
+    choose: async (clinic: string) => {
+      await page.getByRole('button', { name: text('clinic_vReg') }).click();
+      const lists = phone.locator('ion-modal');
+      await lists.getByRole('button', { name: clinic }).click();
+      for (const title of [
+        'choose_practitioner_sC',
+        'choose_service_sC',
+        'choose_visit_type_sC',
+        'choose_visit_reason_sC',
+      ] as const) {
+        await lists.getByText(text(title)).waitFor();
+        await lists.locator('button.row').first().click();
+      }
+      await lists.waitFor({ state: 'detached' });
+    },
+    goOn: () => tap(text('Continue_vReg')),
+    collect: () => page.getByLabel(text('I_have_collected_visit_charge_msg_vReg')).check(),
+    complete: () => page.getByRole('button', { name: text('Complete_button_vReg') }).dblclick(),
+    isDone: () => see(text('visit_created_vReg')),
+  };
+}
+
+for (const [language, clinic, reason] of [
+  ['en', 'Skin clinic', 'Hardship'],
+  ['ar', 'عيادة الجلدية', 'ظروف مادية صعبة'],
+] as const) {
+  test(`a clerk registers somebody who walks in, from the tile to the printed paper (${language})`, async () => {
+    const { phone, page, text, tap, find, choose, goOn, collect, complete, isDone } = await clerk(language);
+    await find('7001228');
+    await choose(clinic);
+    await goOn();
+    await tap(text('give_discount_pay'));
+    await page.getByLabel(text('discount_pay'), { exact: true }).fill('10');
+    await tap(text('apply_discount_pay'));
+    await phone.getByText(reason).click();
+    await tap(text('Continue_single_pApp'));
+    await page.getByText('QAR 180.00').waitFor();
+    await collect();
+    await complete();
+    await isDone();
+
+    const [visit, ...others] = registered();
+    assert.equal(others.length, 0);
+    const { patientId, clinicCode, visitStatusCode } = visit!;
+    // They stand in the queue of the clinic, waiting.
+    assert.deepEqual(
+      { patientId, clinicCode, visitStatusCode },
+      {
+        patientId: '7001228',
+        clinicCode: 'DERM1',
+        visitStatusCode: '01',
+      },
+    );
+    const { discAmount, settlementAmount, visitReasonCode } = asked('/createVisit')[0]!;
+    assert.deepEqual([discAmount, settlementAmount, visitReasonCode], ['20.00', '180.00', 'PAIN']);
+
+    const printing = phone.waitForEvent('frameattached');
+    await tap(text('print_bill_cum_receipt_button_vReg'));
+    await printing;
+  });
+}
+
+test('an insurer is asked about before the visit, and pays most of it; who is not covered is not registered', async () => {
+  const { phone, page, tap, see, find, choose, goOn, collect, complete, isDone } = await clerk();
+  await find('7001242');
+  await see('This patient is not covered for treatment here.');
+  await tap('Close');
+  await find('7001221');
+  await see('31 Dec 2027');
+  await tap('Cancel');
+  assert.equal(await page.getByText('Huda Mansour').count(), 0);
+  await find('7001221');
+  await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
+  await choose('Skin clinic');
+  await goOn();
+  await see('Please fill this in.');
+  await page.getByRole('button', { name: 'Group of insurers' }).click();
+  for (const name of ['Private insurers', 'Gulf Care', 'Gold']) await tap(name);
+  await goOn();
+  await see('QAR 40.00');
+  await collect();
+  await complete();
+  await isDone();
+  const { billingType, billingGroupCode, financialDetails } = asked('/createVisit')[0]!;
+  assert.deepEqual([billingType, billingGroupCode], ['O', 'INSA']);
+  assert.equal((financialDetails as { payer: string }[])[0]!.payer, 'GULF');
+});
+
+test('what was paid in advance for an appointment pays for its visit', async () => {
+  const { phone, page, tap, see, find, goOn, isDone } = await clerk();
+  await find('7001214');
+  await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
+  // The appointment says where and with whom.
+  assert.equal(await page.getByRole('button', { name: 'Clinic' }).isDisabled(), true);
+  await goOn();
+  await see('PRE2');
+  await tap('Complete');
+  await isDone();
+  const [visit] = registered();
+  assert.equal(
+    hospital.world.appointments.find((one) => one.encounterId === visit!.encounterId)?.date,
+    today(),
+  );
+  assert.equal(hospital.world.paidInAdvance.filter(({ usedBy }) => usedBy).length, 1);
+});
+
+test('a card that the terminal does not take is typed instead', async () => {
+  const { phone, page, tap, see, find, choose, goOn, isDone } = await clerk();
+  hospital.world.customersPay = false;
+  await find('7001228');
+  await choose('Skin clinic');
+  await goOn();
+  await page.getByRole('radio', { name: 'Card' }).click();
+  await phone.locator('ion-alert input').fill('T7');
+  await tap('Save');
+  await see('The patient pays at the card terminal now.');
+  hospital.misbehave('/getTransactionStatus', { kind: 'refuse', message: 'Card declined' });
+  await tap('Check status');
+  await see('Card declined');
+  await tap('Enter card details');
+  await page.getByLabel('Last four digits of the card').fill('0042');
+  await page.getByLabel('Approval number').fill('0077');
+  await tap('Complete');
+  await isDone();
+  const { settlementDocRef, bankCode } = asked('/createVisit')[0]!;
+  assert.deepEqual([settlementDocRef, bankCode], ['0042', '0077']);
+  assert.equal(hospital.world.cardPayments[0]!.state, 'cancelled');
+});
+
+test('an answer that gets lost makes no second visit, and nothing else can be changed until it is clear', async () => {
+  const { page, tap, see, find, choose, goOn, collect, complete, isDone } = await clerk();
+  await find('7001228');
+  await choose('Skin clinic');
+  await goOn();
+  await collect();
+  hospital.misbehave('/createVisit', { kind: 'garbage' });
+  await complete();
+  await see('nobody knows whether this was saved');
+  await page.getByRole('button', { name: 'Change: Visit details' }).click();
+  await see('This money is not saved yet.');
+  await tap('OK');
+  await tap('Try again');
+  await isDone();
+  assert.equal(registered().length, 1);
+});
+
+test('other details have another charge, without the discount; the way back leads through the steps', async () => {
+  const { phone, page, tap, see, find, choose, goOn } = await clerk();
+  await find('7001228');
+  await choose('Skin clinic');
+  await goOn();
+  await tap('Give a discount');
+  await page.getByLabel('Discount', { exact: true }).fill('100');
+  await tap('Apply');
+  await phone.getByText('Hardship').click();
+  await tap('Continue');
+  await see('Nothing is due.');
+
+  // Back and on again without a change: the discount stands.
+  await pressBack(phone);
+  await goOn();
+  await see('Nothing is due.');
+  await pressBack(phone);
+  await page.getByRole('button', { name: 'Visit type' }).click();
+  await phone.locator('ion-modal').getByRole('button', { name: 'Follow-up' }).click();
+  await goOn();
+  await see('The charge is new, so the discount was removed.');
+  await page.locator('ion-footer').getByText('QAR 100.00').waitFor();
+  assert.equal(asked('/getBillingServiceCharge').length, 2);
+
+  await pressBack(phone);
+  await pressBack(phone);
+  await tap('Stay');
+  await pressBack(phone);
+  await tap('Discard');
+  await phone.locator('page-home-page').waitFor();
+  assert.equal(registered().length, 0);
+});
+
+test('another patient on the same page gets nothing of the one before', async () => {
+  const { page, tap, see, find, choose, goOn, collect, complete, isDone } = await clerk();
+  await find('7001228');
+  await choose('Skin clinic');
+  await goOn();
+  await collect();
+  await page.getByRole('button', { name: 'Change: Patient' }).click();
+  await tap('Discard');
+  await find('7001235');
+  await page.getByRole('button', { name: 'Clinic' }).getByText('Choose clinic').waitFor();
+  await choose('Skin clinic');
+  await goOn();
+  await see('Tick that the money changed hands.');
+  await collect();
+  await complete();
+  await isDone();
+  await tap('Next patient');
+  await find('0000');
+  await see('No patient has this number');
+  assert.deepEqual(
+    registered().map(({ patientId }) => patientId),
+    ['7001235'],
+  );
+});

@@ -1,0 +1,39 @@
+import { Component, Input, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, closeCircle } from 'ionicons/icons';
+import { Resource } from '../../../core/state/resource';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import type { Payment } from '../../../flows/payment';
+
+addIcons({ checkmarkCircle, closeCircle });
+
+/** What was paid in advance for the appointment, and whether it is enough. */
+@Component({
+  selector: 'app-advance-payment',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  template: `
+    @let advance = payment.ways.prepaid;
+    <div class="sheet">
+      <p class="state" [class.good]="advance.covers" role="status">
+        <ion-icon [name]="advance.covers ? 'checkmark-circle' : 'close-circle'" aria-hidden="true" />
+        {{ 'appointment_paid_vReg' | translate }}
+        <strong class="ltr">{{ resource.currency }} {{ advance.found?.amount }}</strong>
+      </p>
+      <dl>
+        <dt>{{ 'Payment_reference_label_vReg' | translate }}</dt>
+        <dd class="ltr">{{ advance.refNo }}</dd>
+        <dt>{{ 'Transaction_number_label_vReg' | translate }}</dt>
+        <dd class="ltr">{{ advance.found?.transactionId }}</dd>
+      </dl>
+    </div>
+    <ion-button expand="block" fill="clear" (click)="payment.choose('CA')">
+      {{ 'pay_otherwise_vReg' | translate }}
+    </ion-button>
+  `,
+  styleUrl: './facts.css',
+})
+export class AdvancePayment {
+  @Input({ required: true }) payment!: Payment;
+  protected readonly resource = inject(Resource);
+}

@@ -1,0 +1,132 @@
+import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { Opener } from '../../../app/pages';
+import type { PatientInfo, Person } from '../../../core/records/patient';
+import { findPatients } from '../../../core/records/patient-calls';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { pageServer } from '../../../core/server/server';
+import { sameKey } from '../../../core/server/same-key';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { showDate } from '../../../core/texts/dates';
+import type { LabelKey } from '../../../core/texts/labels';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { HandOff } from '../../../flows/hand-off';
+import { PatientKey } from '../../../widgets/patient-key';
+import { withAge } from './found';
+import { visitFinder } from './visit-finder';
+
+/** A patient who may be treated here, and the appointment that they come for. */
+export interface Comer {
+  patient: PatientInfo;
+  appointment?: object;
+}
+
+/** Finds who comes, by their own number or that of an appointment. */
+@Component({
+  selector: 'app-patient-step',
+  imports: [PatientKey, TranslatePipe],
+  template: `
+    <app-patient-key
+      [label]="'patient_or_appointment_vReg' | translate"
+      [placeholder]="placeholder | translate"
+      [(value)]="key"
+      (find)="search()"
+      (openSearch)="openSearch()"
+    />
+    @if (isUnknown) {
+      <p class="notice refused" role="alert">{{ 'appt_number_invalid_vReg' | translate }}</p>
+    }
+    @if (resource.permission.regPat) {
+      <div class="sheet">
+        <button type="button" class="row onward" (click)="openRegister()">
+          {{ 'register_new_patient_sR' | translate }}
+        </button>
+      </div>
+    }
+  `,
+})
+export class PatientStep implements OnInit {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly dialogs = inject(Dialogs);
+  private readonly opener = inject(Opener);
+  private readonly handOff = inject(HandOff);
+  private readonly nav = inject(IonNav);
+  private readonly find = visitFinder();
+
+  /** Somebody who was chosen on another page, maybe with their appointment. */
+  @Input() patientId?: Key;
+  @Input() appointment?: { apt: object; patientInfo: PatientInfo };
+  @Input() byAppointment = false;
+  @Output() readonly comer = new EventEmitter<Comer>();
+
+  protected key = '';
+  protected isUnknown = false;
+
+  ngOnInit(): void {
+    if (this.appointment) {
+      const { apt, patientInfo } = this.appointment;
+      void this.takeKnown(patientInfo, apt);
+    } else if (this.patientId) {
+      this.key = String(this.patientId);
+      void this.search();
+    }
+  }
+
+  protected get placeholder(): LabelKey {
+    return this.resource.customIdentifier
+      ? 'place_patient_id_appt_vReg'
+      : 'place_patient_id_appt_national_vReg';
+  }
+
+  protected async search(): Promise<void> {
+    this.isUnknown = false;
+    const found = await this.find(this.key);
+    if (found === 'none') this.isUnknown = true;
+    else if (found) await this.take(found.patientInfo, found.appointment);
+  }
+
+  /** The way back from the full search finds this page as it stands; a chosen patient gets a new one. */
+  protected async openSearch(): Promise<void> {
+    const scope = this.byAppointment ? { visit: 'VC' } : {};
+    await this.opener.push(this.nav, 'Search', { next: { step: 'VIS', scope } });
+  }
+
+  protected async openRegister(): Promise<void> {
+    await this.handOff.over(this.nav, 'REG', null, { step: 'VIS' });
+  }
+
+  /** Other pages hand on little of a patient: what has to be asked, and their mobile number, the index knows. */
+  private async takeKnown(patient: PatientInfo, appointment: object): Promise<void> {
+    const key = String(patient.patientId);
+    const reply = await this.server.ask(findPatients, { key }, { busy: 'show_loading_msg' });
+    const known = reply?.data?.find(({ patientId }) => sameKey(patientId, patient.patientId));
+    await this.take({ ...patient, ...known }, appointment);
+  }
+
+  private async take(person: Person, appointment?: object): Promise<void> {
+    const { patientId } = person;
+    if (!patientId) return this.identify(person, appointment);
+    const patient = withAge({ ...person, patientId });
+    if (await this.mayTreat(patient)) this.comer.emit({ patient, appointment });
+  }
+
+  /** Somebody may have an appointment before they are registered. */
+  private async identify({ patientName, sex: gender, dob }: Person, aptData?: object): Promise<void> {
+    void this.dialogs.toast(this.resource.label('not_registered_vReg'), 4000);
+    await this.opener.push(this.nav, 'Search', {
+      next: { step: 'VIS', scope: { aptData: { ...aptData } } },
+      searchContext: { patientName, gender, dob: showDate(dob, 'field') },
+    });
+  }
+
+  /** What the patient's insurer says may need an answer, or mean that they are not treated here. */
+  private async mayTreat(patientInfo: PatientInfo): Promise<boolean> {
+    const { eligibility: type } = patientInfo;
+    if (!type) return true;
+    const place = { cssClass: 'popover-full-width', showBackdrop: false };
+    const answer = await this.opener.popover('EligibleCheckPopPage', { type, patientInfo }, place);
+    return answer === 'CONTINUE';
+  }
+}

@@ -1,0 +1,46 @@
+import type { BillingGroup } from '../../../core/records/master-calls';
+import type { BillingType, DefaultBilling } from '../../../core/records/policy-calls';
+import type { VisitFields } from '../../../core/records/visit-calls';
+import { policyEntries, type PolicyCard } from '../../../flows/payer/policies';
+
+/** Who pays for a visit. */
+export class Payer {
+  type: BillingType = 'C';
+  /** Each way of billing keeps the group that was chosen for it. */
+  readonly groups: Partial<Record<BillingType, BillingGroup>> = {};
+  /** Bills what an insurer leaves out. */
+  nonBillingGroup?: BillingGroup;
+  readonly policies: PolicyCard[] = [];
+  private usualOther?: string;
+
+  get group(): BillingGroup | undefined {
+    return this.groups[this.type];
+  }
+
+  /** As the patient's visits are usually billed. */
+  begin(usual: DefaultBilling | undefined): void {
+    if (!usual) return;
+    const { settlememtInd, billingGrpId, billingGrpName, nonInsBlngGrpId } = usual;
+    this.type = settlememtInd === 'X' ? 'O' : settlememtInd;
+    this.groups[this.type] = { billingGroupCode: billingGrpId, billingGroupName: billingGrpName };
+    this.usualOther = nonInsBlngGrpId;
+  }
+
+  /** The first of a clinic's cash groups serves where none of them is chosen. */
+  takeCashGroups(groups: BillingGroup[]): void {
+    const of = (code: string | undefined) => groups.find((group) => group.billingGroupCode === code);
+    this.groups.C = of(this.groups.C?.billingGroupCode) ?? groups[0];
+    this.nonBillingGroup = of(this.nonBillingGroup?.billingGroupCode ?? this.usualOther) ?? groups[0];
+  }
+
+  fields(): Pick<VisitFields, 'billingType' | 'billingGroupCode' | 'financialDetails'> {
+    const { type: billingType, group, policies, nonBillingGroup } = this;
+    return {
+      billingType,
+      billingGroupCode: group!.billingGroupCode,
+      ...(billingType === 'O'
+        ? { financialDetails: policyEntries(policies, nonBillingGroup?.billingGroupCode) }
+        : {}),
+    };
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, Input } from '@angular/core';
+import { amountText } from '../../../core/texts/money';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import type { Payment } from '../../../flows/payment';
+import { DiscountEntry } from '../../../flows/payment/discount-entry';
+import { Total } from '../../../widgets/total';
+import type { NewVisit } from './new-visit';
+import { payable } from './quote';
+
+/** What the visit costs, and what a discount and the patient's deposit take off. */
+@Component({
+  selector: 'app-visit-charge',
+  imports: [DiscountEntry, Total, TranslatePipe],
+  template: `
+    @let left = payable(visit.quote!, visit.discount);
+    <div class="sheet">
+      <app-total [label]="'charge_vReg' | translate" [amount]="visit.quote!.charge" />
+      @if (left.deposit) {
+        <app-total [label]="'deposit_used_vReg' | translate" [amount]="-left.deposit" />
+      }
+    </div>
+    @if (visit.isDiscountDropped && !visit.discount) {
+      <p class="notice waiting" role="status">{{ 'discount_dropped_vReg' | translate }}</p>
+    }
+    @if (payment && visit.quote!.charge > 0 && !payment.isLocked) {
+      <app-discount-entry
+        [charge]="amountText(visit.quote!.charge)"
+        [payment]="payment"
+        [(discount)]="visit.discount"
+      />
+    }
+  `,
+})
+export class VisitCharge {
+  @Input({ required: true }) visit!: NewVisit;
+  /** Without it, there is nothing to give a discount on. */
+  @Input() payment?: Payment;
+  protected readonly payable = payable;
+  protected readonly amountText = amountText;
+}

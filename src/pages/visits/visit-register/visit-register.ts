@@ -1,0 +1,247 @@
+import { Component, ViewChild, inject } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { Opener } from '../../../app/pages';
+import { getClinicLists, listBillingGroups, type Clinic } from '../../../core/records/master-calls';
+import type { PatientInfo } from '../../../core/records/patient';
+import { getPolicyTypes } from '../../../core/records/policy-calls';
+import { createVisit, getVisitCharges, getVisits, type VisitFields } from '../../../core/records/visit-calls';
+import { isOpen } from '../../../core/records/visit';
+import { ageAndSex } from '../../../core/screen/about';
+import { beforeLeaving, discarder } from '../../../core/screen/leaving';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { amountText } from '../../../core/texts/money';
+import { HandOff } from '../../../flows/hand-off';
+import { PAYMENT, VISIT, newChoice, takePayment } from '../../../flows/payment';
+import { htmlPrinter } from '../../../flows/print';
+import { PAGE } from '../../../widgets/page';
+import { StepHeading, type StepState } from '../../../widgets/step-heading';
+import { AdvancePayment } from './advance-payment';
+import { NewVisit, STEPS, fieldsOf, openStep, type StepName } from './new-visit';
+import { PatientStep, type Comer } from './patient-step';
+import { PayerFields } from './payer-fields';
+import { orderFor } from './order-for';
+import { isFor, payable, quoteOf } from './quote';
+import { StepFacts } from './step-facts';
+import { VisitCharge } from './visit-charge';
+import { VisitDetails } from './visit-details';
+import { VisitResult } from './visit-result';
+
+/** A smaller deposit is not worth a question; in whole hundredths. */
+const LEAST_DEPOSIT = 100;
+
+/** Registers a visit: who comes, where and to whom, what it costs, and the paper to take along. */
+@Component({
+  selector: 'page-visit-register',
+  imports: [
+    AdvancePayment,
+    PAGE,
+    PAYMENT,
+    PatientStep,
+    PayerFields,
+    StepFacts,
+    StepHeading,
+    VisitCharge,
+    VisitDetails,
+    VisitResult,
+  ],
+  templateUrl: './visit-register.html',
+})
+export class VisitRegister {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly opener = inject(Opener);
+  private readonly handOff = inject(HandOff);
+  private readonly nav = inject(IonNav);
+  private readonly printPaper = htmlPrinter();
+  private readonly mayDiscard = discarder();
+  protected readonly ageAndSex = ageAndSex;
+
+  patientId?: Key;
+  /** Visits are by appointment: one is booked for patients who have none. */
+  actionForApptWalkin?: string;
+  appointment?: { apt: object; patientInfo: PatientInfo };
+
+  protected visit?: NewVisit;
+
+  @ViewChild(VisitDetails) private readonly details?: VisitDetails;
+  @ViewChild(PayerFields) private readonly payer?: PayerFields;
+
+  protected readonly payment;
+
+  constructor() {
+    // Asked before the payment's own question: the way back leads from the money to the details first.
+    beforeLeaving(() => this.mayLeave());
+    this.payment = takePayment(VISIT, {
+      call: createVisit,
+      body: () => this.body(),
+      amount: () => this.payable && amountText(this.payable.payable),
+      prepaidFor: () => this.visit?.quote && amountText(this.visit.quote.charge),
+      payer: () => this.visit?.patient ?? {},
+      done: ({ data }, payment) => {
+        this.visit!.created = { ...data, payment };
+        this.resource.aptRefresh = true;
+      },
+    });
+  }
+
+  protected get title(): string | undefined {
+    return this.resource.getTitle(this.actionForApptWalkin ? 'QMOPVSTREGBYAPT' : 'QMOPVSTREG');
+  }
+
+  protected get step(): StepName {
+    return openStep(this.visit);
+  }
+
+  protected stateOf(step: StepName): StepState {
+    const distance = STEPS.indexOf(step) - STEPS.indexOf(this.step);
+    return distance > 0 ? 'todo' : distance ? 'done' : 'open';
+  }
+
+  protected get payable() {
+    return this.visit?.quote && payable(this.visit.quote, this.visit.discount);
+  }
+
+  // Who comes
+
+  protected async take({ patient, appointment }: Comer): Promise<void> {
+    const visit = new NewVisit(patient, this.resource.selectedFacility!.fId);
+    if (appointment) visit.takeAppointment(appointment);
+    await Promise.all([this.loadKnown(visit), this.loadClinic(visit)]);
+    this.visit = visit;
+    if (this.needsAppointment) await this.book();
+  }
+
+  private async loadKnown(visit: NewVisit): Promise<void> {
+    const who = { facilityId: visit.facilityId, patientId: visit.patient.patientId };
+    const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
+    const [policies, visits] = await Promise.all([
+      this.server.ask(getPolicyTypes, who, options),
+      this.server.ask(getVisits, who, options),
+    ]);
+    visit.payer.begin(policies?.data?.defaultBilling?.[0]);
+    visit.openVisits = (visits?.data ?? [])
+      .filter(isOpen)
+      .map(({ clinicCode = '', specialityCode = '' }) => ({ clinicCode, specialityCode }));
+  }
+
+  /** Who pays in a clinic when the patient does, and whether it offers services. */
+  protected async loadClinic({ facilityId, clinic, payer }: NewVisit): Promise<void> {
+    if (!clinic) return;
+    const where = { facilityId, clinicCode: clinic.clinicCode };
+    const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
+    const [groups, lists] = await Promise.all([
+      this.server.ask(listBillingGroups, { ...where, payerType: 'C' }, options),
+      this.server.ask(getClinicLists, where, options),
+    ]);
+    payer.takeCashGroups(groups?.data ?? []);
+    clinic.hasServices = lists?.data?.services?.length !== 0;
+  }
+
+  protected get needsAppointment(): boolean {
+    return !!this.actionForApptWalkin && !this.visit?.appointment;
+  }
+
+  protected async book(): Promise<void> {
+    const visit = this.visit!;
+    const clinic = this.resource.selectedClinic as Clinic | undefined;
+    const booked = await this.opener.modal('BookAppointment', {
+      from: 'VISIT',
+      clinic,
+      patientInfo: visit.patient,
+    });
+    if (!booked) return;
+    visit.takeAppointment(booked);
+    await this.loadClinic(visit);
+  }
+
+  /** Another patient, for whom everything starts anew. */
+  protected async changePatient(): Promise<void> {
+    if ((await this.mayLose()) && (await this.payment.release())) this.startAnew();
+  }
+
+  protected startAnew(): void {
+    this.visit = this.patientId = this.appointment = undefined;
+    this.payment.startAnew();
+    Object.assign(this.payment.choice, newChoice());
+  }
+
+  // What it costs
+
+  /** The details are complete: on to the money, with the charge that belongs to them. */
+  protected async goOn(): Promise<void> {
+    if (!this.details?.check() || !this.payer?.check()) return;
+    const visit = this.visit!;
+    const fields = fieldsOf(visit);
+    if (!isFor(visit.quote, fields) && !(await this.askCharge(visit, fields))) return;
+    visit.isBilling = true;
+  }
+
+  private async askCharge(visit: NewVisit, fields: VisitFields): Promise<boolean> {
+    if (!(await this.payment.release())) return false;
+    const asked = { ...fields, patientClass: 'OP' as const };
+    const reply = await this.server.ask(getVisitCharges, asked, { busy: 'show_loading_msg' });
+    if (!reply) return false;
+    const quote = quoteOf(fields, reply.data);
+    const { charge, freeDeposit } = quote;
+    if (charge > 0 && freeDeposit >= LEAST_DEPOSIT) {
+      const amounts = [amountText(freeDeposit), amountText(charge)] as const;
+      quote.usesDeposit = (await this.resource.showDepositAlert(...amounts)).adjust;
+    }
+    visit.isDiscountDropped = !!visit.discount;
+    visit.discount = undefined;
+    visit.quote = quote;
+    visit.isPaidInAdvance = !!fields.appointmentNo && (await this.payment.takeAdvance(fields.appointmentNo));
+    return true;
+  }
+
+  /** The appointment was paid for before, and nobody has chosen another way to pay. */
+  protected get isPaidInAdvance(): boolean {
+    const { payment, visit } = this;
+    return (
+      !!visit?.isPaidInAdvance && payment.mode === 'ON' && !!payment.ways.prepaid.found && !payment.isLocked
+    );
+  }
+
+  private body() {
+    const { quote, discount, reason } = this.visit!;
+    return {
+      ...quote!.fields,
+      visitReasonCode: reason?.code,
+      visitReason: reason?.value,
+      ...discount,
+      depositAdjAmount: amountText(this.payable!.deposit),
+    };
+  }
+
+  // What comes of it
+
+  protected print(): Promise<void> {
+    const { printFormat, billNo = '' } = this.visit?.created ?? {};
+    return this.printPaper(printFormat, billNo);
+  }
+
+  protected async raiseOrder(): Promise<void> {
+    await this.handOff.over(this.nav, 'ORD', { order: orderFor(this.visit!) });
+  }
+
+  // The way back
+
+  /** Back to the details, unless money is taken that belongs to them. */
+  protected editDetails(): void {
+    if (this.payment.isLocked) this.resource.showError(this.resource.label('money_not_saved_pay'));
+    else this.visit!.isBilling = false;
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    if (this.step !== 'billing' || this.payment.isLocked) return this.mayLose();
+    this.editDetails();
+    return false;
+  }
+
+  /** Choices that were made by hand must not go at one touch. */
+  private async mayLose(): Promise<boolean> {
+    return !this.visit?.isChosenByHand || !!this.visit.created || this.mayDiscard();
+  }
+}
