@@ -20,7 +20,7 @@ type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) 
   imports: [IonApp, IonNav, IonSpinner, TranslatePipe],
   template: `
     <ion-app>
-      <ion-nav [animated]="false" />
+      <ion-nav id="ion-view-container-root" [animated]="false" />
       @if (!rootPage) {
         <ion-spinner class="starting" [attr.aria-label]="'please_wait_sign' | translate" />
       }

@@ -2,6 +2,7 @@ import { Injectable, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
 import { mayLeave } from '../core/screen/leaving';
+import { nameOver } from '../core/screen/naming';
 import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
 import type { NotBuilt } from './not-built';
@@ -210,6 +211,7 @@ export class Opener {
         cssClass,
         canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created),
       });
+      created.addEventListener('willPresent', () => nameOver(created));
       await created.present();
       return created;
     });
@@ -232,6 +234,7 @@ export class Opener {
         alignment,
         ...place,
       });
+      created.addEventListener('willPresent', () => nameOver(created, place.event));
       await created.present();
       return created;
     });

@@ -13,7 +13,8 @@ import { guardDoubleTaps } from '../core/screen/double-tap';
 import { Resource } from '../core/state/resource';
 import { SETTINGS, readSettings } from '../core/server/settings';
 
-const LOOK: IonicConfig = { mode: 'md' };
+/** A page that opens is named to screen readers; after going back, they go on where they were. */
+const LOOK: IonicConfig = { mode: 'md', focusManagerPriority: ['heading'] };
 
 /** What Ionic's own `provideIonicAngular` gives, without the router, modals and popovers: the first screen has none. */
 const IONIC = [

@@ -3,4 +3,14 @@ export const keyboard = {
   close(): void {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   },
+  /** Tells when the on-screen keyboard comes and goes; the returned function ends it. */
+  watch(tell: (open: boolean) => void): () => void {
+    const view = window.visualViewport;
+    const look = () => {
+      const isTyping = !!document.activeElement?.matches('input, textarea');
+      tell(isTyping && !!view && view.height < 0.75 * screen.height);
+    };
+    view?.addEventListener('resize', look);
+    return () => view?.removeEventListener('resize', look);
+  },
 };

@@ -37,8 +37,8 @@ export interface Option<Value = string> {
       min-height: 44px;
       padding: var(--space-1) var(--space-3);
       border-radius: 9px;
-      background: none;
-      color: var(--ink-soft);
+      background: var(--surface);
+      color: var(--ink);
       font: inherit;
       font-weight: 600;
     }

@@ -1,4 +1,14 @@
-import { Component, ElementRef, EventEmitter, Input, Output, inject } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  inject,
+  type OnChanges,
+  type SimpleChanges,
+} from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
@@ -14,7 +24,9 @@ addIcons({ close });
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-title>{{ title }}</ion-title>
+        <ion-title #heading role="heading" aria-level="1" tabindex="-1"
+          ><bdi>{{ title }}</bdi></ion-title
+        >
         <ion-buttons slot="end">
           <ion-button (click)="leave()" [attr.aria-label]="'close_modal' | translate">
             <ion-icon slot="icon-only" name="close" />
@@ -25,11 +37,17 @@ addIcons({ close });
   `,
   styles: ':host { display: block; z-index: 10; }',
 })
-export class ModalHeader {
+export class ModalHeader implements OnChanges {
   @Input({ required: true }) title!: string;
   /** The user leaves, and the page had nothing to ask before. */
   @Output() readonly closed = new EventEmitter<void>();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  @ViewChild('heading', { read: ElementRef }) private readonly heading!: ElementRef<HTMLElement>;
+
+  /** Another list in the same place has its name read out, as if it had opened. */
+  ngOnChanges({ title }: SimpleChanges): void {
+    if (title?.firstChange === false) this.heading.nativeElement.focus();
+  }
 
   protected async leave(): Promise<void> {
     if (await mayLeave(this.element.closest('.ion-page'))) this.closed.emit();

@@ -29,7 +29,7 @@ addIcons({ arrowBack, close });
             </ion-button>
           </ng-content>
         </ion-buttons>
-        <ion-title
+        <ion-title role="heading" aria-level="1"
           ><bdi>{{ title }}</bdi></ion-title
         >
         <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
@@ -41,14 +41,6 @@ addIcons({ arrowBack, close });
     :host {
       display: block;
       z-index: 10;
-    }
-
-    /* A long name is cut at its own end, whatever the direction of the page. */
-    bdi {
-      display: block;
-      overflow: hidden;
-      text-align: match-parent;
-      text-overflow: ellipsis;
     }
 
     .back {

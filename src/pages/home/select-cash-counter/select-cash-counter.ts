@@ -4,6 +4,7 @@ import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/records/cash-counter';
+import { LocalPicklistTranslatePipe } from '../../../core/texts/local-picklist-translate.pipe';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
@@ -16,7 +17,7 @@ addIcons({ alertCircleOutline });
 /** Logs the user in to a cash counter of the selected facility. */
 @Component({
   selector: 'page-select-cash-counter',
-  imports: [PAGE, FORM, IonRadio, IonRadioGroup, ModalHeader],
+  imports: [PAGE, FORM, LocalPicklistTranslatePipe, IonRadio, IonRadioGroup, ModalHeader],
   templateUrl: './select-cash-counter.html',
   styleUrl: './select-cash-counter.css',
 })

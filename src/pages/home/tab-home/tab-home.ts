@@ -1,4 +1,4 @@
-import { Component, QueryList, ViewChildren, inject, type OnInit } from '@angular/core';
+import { Component, DestroyRef, QueryList, ViewChildren, inject, type OnInit } from '@angular/core';
 import { IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton, type BackButtonEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons';
@@ -8,6 +8,7 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import { getUserCache } from '../../../core/state/start-calls';
 import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/records/team-tasks';
+import { keyboard } from '../../../platform/keyboard';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
 import { FacilityChange } from '../../../flows/facility-change';
@@ -39,6 +40,13 @@ export class TabHome implements OnInit {
 
   get tabs(): Tab[] {
     return shownTabs(this.resource.controls);
+  }
+
+  /** The keyboard leaves no room for the tabs. */
+  isTyping = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(keyboard.watch((open) => (this.isTyping = open)));
   }
 
   async ngOnInit(): Promise<void> {
