@@ -44,7 +44,7 @@ test('the back key closes what stands over a page, also under a notice', async (
   desk.hospital.misbehave('/getDocumentTypes', { kind: 'garbage' });
   await phone.getByRole('button', { name: 'Document type' }).click();
   await phone.locator('ion-toast').getByText('Something went wrong').waitFor();
-  for (const page of ['page-scan', 'page-patient-attachment']) {
+  for (const page of ['page-insurance-group', 'page-scan', 'page-patient-attachment']) {
     await pressBack(phone);
     await phone.locator(page).waitFor({ state: 'detached' });
   }
