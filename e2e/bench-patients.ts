@@ -4,7 +4,7 @@ import { signIn, textsOf } from './staff';
 
 const ROWS = 500;
 /** How much slower than this machine a phone is taken to be. */
-const SLOWER = 4;
+export const SLOWER = 4;
 
 /** Finds 500 patients on a slow phone, and flicks through them to the end. */
 export async function benchPatients(desk: Desk): Promise<Figure[]> {
@@ -40,7 +40,7 @@ export async function benchPatients(desk: Desk): Promise<Figure[]> {
 }
 
 /** Runs on the phone: gives the longest time between two frames until the bench says that it has ended. */
-const LONGEST_FRAME = `new Promise((resolve) => {
+export const LONGEST_FRAME = `new Promise((resolve) => {
   let longest = 0, last = performance.now(), ended = false;
   addEventListener('bench-end', () => (ended = true), { once: true });
   requestAnimationFrame(function frame(now) {

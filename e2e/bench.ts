@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { benchAvailability } from './bench-availability';
 import { benchCatalogue } from './bench-catalogue';
 import { benchFields } from './bench-fields';
 import { benchPatients } from './bench-patients';
@@ -58,6 +59,8 @@ const figures: Figure[] = [
   { what: "home tiles after the PIN's last digit", value: tiles, limit: 1000 },
   ...(await benchPatients(desk)),
 ];
+desk.hospital.reset();
+figures.push(...(await benchAvailability(desk)));
 desk.hospital.reset();
 figures.push(...(await benchCatalogue(desk)));
 await desk.close();

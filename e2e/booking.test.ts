@@ -179,3 +179,27 @@ test('a booking whose answer got lost is only asked for again, and stands once',
   const [first, second] = hospital.received('/confirmAppointment');
   assert.equal(first!.saveId, second!.saveId);
 });
+
+test('a clinic of another facility takes the clerk there, once it is chosen, and is offered again', async () => {
+  const { phone, text, tap, see } = await clerk();
+  const openFilter = () => phone.locator('page-check-availability .clinic').click();
+  const filter = phone.locator('page-clinic-filter');
+  await tap('Book appointment');
+  await tap('Skin clinic');
+  await openFilter();
+  await filter.getByRole('button', { name: text('Facility_label_cFilter') }).click();
+  await tap('Harbour Clinic');
+  await filter.getByRole('button', { name: text('close_modal') }).click();
+  await phone.locator('page-check-availability', { hasText: 'City General Hospital' }).waitFor();
+
+  await openFilter();
+  await filter.getByRole('button', { name: text('Facility_label_cFilter') }).click();
+  await tap('Harbour Clinic');
+  await filter.getByRole('button', { name: text('Clinic_label_cFilter') }).click();
+  await tap('Family clinic');
+  await see('Dr. Leila Sabbagh');
+  const { facilityId, clinicCode } = hospital.received('/getSlotsForClinic').at(-1)!.body;
+  assert.deepEqual([facilityId, clinicCode], ['20', 'GENM2']);
+  await openFilter();
+  await filter.getByRole('button', { name: 'Family clinic Harbour Clinic' }).waitFor();
+});

@@ -10,7 +10,7 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
 import type { TimelineVisit } from '../src/pages/patients/patient-calls';
-import { Failure, type Answers } from './answers';
+import { Failure, Refusal, type Answers } from './answers';
 import { DAY, availability, book, recordOf, standing, today, type Booked } from './appointments-book';
 import { VISIT_TYPES } from './clinics';
 import type { World } from './world';
@@ -55,6 +55,9 @@ export function appointments(answers: Answers): void {
       read(date, DAY);
       if (time || bookingType !== 'OBOOK') read(time, 'HH:mm');
       if (!VISIT_TYPES[visitTypeCode]) throw new Failure(`There is no visit type ${visitTypeCode}.`, 400);
+      if (patientId && !world.patients.some((known) => sameKey(known.patientId, patientId))) {
+        throw new Refusal(`There is no patient ${patientId}.`);
+      }
       if (!patientId && !request.apptRefNumber) {
         if (!patientName?.trim() || !['M', 'F'].includes(gender!) || !/^\d+$/.test(mobileNo ?? '')) {
           throw new Failure('Say who the appointment is for.', 400);

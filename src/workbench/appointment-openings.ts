@@ -2,7 +2,6 @@ import dayjs from 'dayjs';
 import type { PageParams } from '../app/pages';
 import { readAppointment } from '../core/records/appointment';
 import type { Opening } from './openings';
-import { PATIENTS } from './samples';
 
 const clinic = { clinicCode: 'GENM1', clinicName: 'General medicine clinic', specialityCode: 'GENM' };
 const selectedDr = {
@@ -12,6 +11,8 @@ const selectedDr = {
   practitionerName: 'Dr. Yusuf Darwish',
   availDays: [],
 };
+
+const LAYLA = { patientId: '7001207', patientName: 'Layla Haddad', sex: 'F', dob: '1989-11-05' };
 
 /** A place on the diary, so many days from today. */
 const place = (name: string, days: number, params: PageParams<'BookAppointment'>): Opening => ({
@@ -30,21 +31,21 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     page: 'BookAppointment',
     as: 'page',
     params: {
-      // The first one that the practice hospital knows.
+      // One of tomorrow, as the practice hospital knows it from its start.
       reschedule: readAppointment({
-        apptRefno: '500101',
-        appointmentDate: dayjs().format('YYYY-MM-DD'),
-        apptTime: '09:00',
+        apptRefno: '500103',
+        appointmentDate: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+        apptTime: '09:20',
         clinicCode: 'CARD1',
         clinicName: 'Cardiology clinic',
         practitionerId: 'D101',
         practitionerName: 'Dr. Huda Mansour',
-        visitTypeCode: 'NEW',
-        visitTypeDesc: 'New visit',
-        patientId: '7001263',
-        patientName: 'Elias Khoury',
-        gender: 'M',
-        dateOfBirth: '1966/12/24',
+        visitTypeCode: 'EMG',
+        visitTypeDesc: 'Urgent visit',
+        patientId: '7001277',
+        patientName: 'Maya Khoury',
+        gender: 'F',
+        dateOfBirth: '2001/08/09',
       }),
     },
   },
@@ -52,7 +53,7 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     name: 'Appointment for a visit',
     page: 'BookAppointment',
     as: 'modal',
-    params: { from: 'VISIT', clinic, patientInfo: PATIENTS[0] },
+    params: { from: 'VISIT', clinic, patientInfo: LAYLA },
   },
   { name: 'Clinic filter', page: 'ClinicFilter', as: 'modal' },
   { name: 'Speciality filter', page: 'ClinicFilter', as: 'modal', params: { fromSpec: true } },

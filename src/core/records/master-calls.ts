@@ -54,11 +54,14 @@ export interface ClinicPickRecord {
   visitReasons?: MasterReason;
 }
 
-export const listClinics = repositoryCall<{ facilityId?: Key }, Clinic[]>('method_masters', '/listClinics');
+export const listClinics = repositoryCall<{ facilityId?: Key }, Clinic[]>('method_masters', '/listClinics', {
+  named: true,
+});
 
 export const listSpecialities = repositoryCall<{ facilityId?: Key }, Speciality[]>(
   'method_masters',
   '/listSpeciality',
+  { named: true },
 );
 
 /** Who works in a clinic, and what it offers. */

@@ -41,6 +41,8 @@ export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<
   user?: boolean;
   /** Repository calls that look across hospitals go to the common repository, whatever the facility. */
   common?: boolean;
+  /** Repository calls that ask the facility in their body, which need not be the selected one. */
+  named?: boolean;
   /** Never set: carries the types of the body and the reply. */
   types?: (body: Body) => [Data, Reply];
 }
@@ -69,7 +71,7 @@ export function openCall<Body, Data, Reply extends ServerReply<Data> = ServerRep
 export function repositoryCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
   base: PathBase,
   path: string,
-  options: Options & { common?: boolean } = {},
+  options: Options & { common?: boolean; named?: boolean } = {},
 ): Call<Body, Data, Reply> {
   return { family: 'repository', base, path, locale: true, ...options };
 }

@@ -40,13 +40,14 @@ export function repositoryAddress(
   return (common ? access.repositoryAccess.url : own) + base + path;
 }
 
-type AnyCall = Pick<Call<never, unknown>, 'family' | 'base' | 'path' | 'common' | 'user'>;
+type AnyCall = Pick<Call<never, unknown>, 'family' | 'base' | 'path' | 'common' | 'named' | 'user'>;
 
-export function addressOf(access: ServerAccess, call: AnyCall): string {
+export function addressOf(access: ServerAccess, call: AnyCall, body: object = {}): string {
   const base = call.base ? access[call.base] : '';
   if (call.family === 'central') return access.api_url + base + call.path;
   if (call.common) return access.repositoryAccess.url + base + call.path;
-  return repositoryAddress(access, base, call.path);
+  const { facilityId } = body as { facilityId?: Key };
+  return repositoryAddress(access, base, call.path, call.named ? facilityId : undefined);
 }
 
 export function headersOf(access: ServerAccess, call: AnyCall): Record<string, string> {

@@ -56,6 +56,18 @@ describe('server calls', () => {
     });
   });
 
+  it('asks the facility that a call names, where calls are made for another than the selected one', async () => {
+    fetch.mockImplementation(async () => answer({ status: 'SUCCESS' }));
+    resource.multiFacilityJson = { 7: '/seven/' };
+    const list = repositoryCall<{ facilityId: number }, unknown>('method_mpi', '/list', { named: true });
+    for (const facilityId of [7, 8]) await server.ask(list, { facilityId });
+    await server.ask(repositoryCall<{ facilityId: number }, unknown>('method_mpi', '/own'), {
+      facilityId: 7,
+    });
+    const addresses = ['/seven/api/mpi/list', '/repository/api/mpi/list', '/repository/api/mpi/own'];
+    expect(fetch.mock.calls.map(([address]) => address)).toEqual(addresses);
+  });
+
   it.each([
     ['the server explains itself', { error: { message: 'No bed' } }, 500, 'No bed'],
     ['an earlier day is closed', { error: { message: 'x BL1296 y' } }, 500, 'An earlier day'],

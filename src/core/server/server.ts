@@ -96,7 +96,7 @@ export class Server {
       headers: { ...headersOf(this.resource, call), 'Content-Type': 'application/json' },
       body: call.method === 'GET' ? undefined : JSON.stringify(whole),
     };
-    return fetchAnswer(addressOf(this.resource, call), request, read);
+    return fetchAnswer(addressOf(this.resource, call, whole), request, read);
   }
 
   /** Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked. */

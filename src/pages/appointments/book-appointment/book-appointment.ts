@@ -91,6 +91,8 @@ export class BookAppointment implements OnInit, BookingParams {
   fromVisit?: 'VISIT';
 
   protected booking: Booking = {};
+  /** The opener knows the patient: they stay in sight, and nobody else can be booked for. */
+  protected isGiven = false;
   /** A step that is done and open again. */
   protected editing?: StepName;
   protected days: string[] = [];
@@ -114,6 +116,7 @@ export class BookAppointment implements OnInit, BookingParams {
 
   ngOnInit(): void {
     this.booking = bookingFrom(this);
+    this.isGiven = !this.aptData && !!this.booking.patient;
     void this.start();
   }
 
@@ -146,10 +149,6 @@ export class BookAppointment implements OnInit, BookingParams {
     return doneSteps(this.booking)[step] ? 'done' : 'todo';
   }
 
-  protected isFixed(step: StepName): boolean {
-    return this.isUnanswered || (step !== 'when' && !!this.reschedule) || (step === 'who' && this.isForVisit);
-  }
-
   private get isForVisit(): boolean {
     return !this.nav;
   }
@@ -167,6 +166,7 @@ export class BookAppointment implements OnInit, BookingParams {
   private async loadPatient(patientId: Key): Promise<void> {
     const reply = await this.server.ask(findPatients, { key: String(patientId) }, { busy: 'searching_srh' });
     this.booking.patient = reply?.data?.[0];
+    this.isGiven = !!this.booking.patient;
   }
 
   async selectClinic(): Promise<void> {

@@ -2,6 +2,7 @@ import { Component, Input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
+import type { BookingResult } from '../../../core/records/appointment-calls';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { momentOf, type Booking } from './booking';
 
@@ -15,7 +16,7 @@ addIcons({ checkmarkCircle });
     <ion-icon name="checkmark-circle" aria-hidden="true" />
     <h2 class="name">{{ title }}</h2>
     <p class="soft">{{ 'Appointment_ref_number_sub_title_bAPPt' | translate }}</p>
-    <p class="amount ltr">{{ apptRefNumber }}</p>
+    <p class="amount ltr">{{ result.apptRefNumber }}</p>
     <div class="sheet">
       <p class="name">
         <bdi>{{ booking.patient?.patientName }}</bdi>
@@ -28,6 +29,9 @@ addIcons({ checkmarkCircle });
       </p>
       <p>
         <bdi>{{ booking.clinic?.clinicName }}</bdi>
+      </p>
+      <p class="soft">
+        <bdi>{{ result.facilityName }}</bdi>
       </p>
     </div>
   `,
@@ -59,9 +63,11 @@ addIcons({ checkmarkCircle });
 export class BookingResultCard {
   @Input({ required: true }) title!: string;
   @Input({ required: true }) booking!: Booking;
-  @Input({ required: true }) apptRefNumber!: string | number;
+  @Input({ required: true }) result!: BookingResult;
 
+  /** The server says when an over-booked patient should come. */
   protected get moment(): string {
-    return momentOf(this.booking);
+    const { appointmentDate = this.booking.date, appointmentTime = this.booking.time } = this.result;
+    return momentOf({ date: appointmentDate, time: appointmentTime });
   }
 }

@@ -8,6 +8,7 @@ import { closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
+import { localName } from '../../../core/texts/labels';
 import { ChoiceBar } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
@@ -56,6 +57,11 @@ export class CheckAvailability implements OnInit {
 
   ngOnInit(): void {
     if (this.clinic) void this.getScheduleAvail();
+  }
+
+  protected get facilityName(): string {
+    const { selectedFacility: facility, lang } = this.resource;
+    return localName(facility?.name, facility?.facilityLocalName?.names, lang);
   }
 
   protected get last(): string {

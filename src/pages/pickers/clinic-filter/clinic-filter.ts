@@ -41,8 +41,6 @@ export class ClinicFilter implements OnInit {
   onlyHere = false;
 
   protected facility?: Facility;
-  protected clinic?: Clinic;
-  protected speciality?: Speciality;
   protected recent: RecentChoice[] = [];
 
   async ngOnInit(): Promise<void> {
@@ -62,23 +60,16 @@ export class ClinicFilter implements OnInit {
   async selectFacility(event: Event): Promise<void> {
     const params = { fArray: this.resource.facilities, fId: this.facility?.fId };
     const facility = (await this.opener.popover('SelectFacility', params, { event })) as Facility | undefined;
-    if (!facility || sameKey(facility.fId, this.facility?.fId)) return;
-    this.facility = facility;
-    this.clinic = undefined;
-    this.speciality = undefined;
+    if (facility) this.facility = facility;
   }
 
   async setClinic(): Promise<void> {
-    const params = { facilityId: this.facility?.fId, fromSpec: this.fromSpec };
-    const picked = await this.opener.modal('SearchClinic', params);
-    if (!picked || 'close' in picked) return;
-    if (this.fromSpec) this.speciality = picked as Speciality;
-    else this.clinic = picked as Clinic;
-  }
-
-  async applyFilter(): Promise<void> {
-    const { facility, clinic, speciality } = this;
-    if (facility) await this.take(this.fromSpec ? { facility, speciality } : { facility, clinic });
+    const { facility, fromSpec } = this;
+    const picked = await this.opener.modal('SearchClinic', { facilityId: facility?.fId, fromSpec });
+    if (!facility || !picked || 'close' in picked) return;
+    await this.take(
+      fromSpec ? { facility, speciality: picked as Speciality } : { facility, clinic: picked as Clinic },
+    );
   }
 
   /** Takes a choice, new or recent, with its facility. */
