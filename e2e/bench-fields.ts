@@ -15,7 +15,7 @@ export async function benchFields(): Promise<Figure[]> {
   const chrome = await phone.context().newCDPSession(phone);
   await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
 
-  await phone.evaluate(WATCH);
+  await phone.evaluate(watch(`document.querySelectorAll('page-many-fields app-picker-field').length === 14`));
   await entry.click();
   const field = phone.getByLabel('Policy 14', { exact: true });
   await field.focus();
@@ -34,13 +34,13 @@ export async function benchFields(): Promise<Figure[]> {
   ];
 }
 
-/** Runs on the phone: notes how long each tap and key takes until what it changed has been drawn. */
-const WATCH = `
+/** Runs on the phone: notes how long a tap takes until all is there, and each key until it has been drawn. */
+export const watch = (isThere: string) => `
   window.times = [];
   const drawn = (done) => requestAnimationFrame(() => setTimeout(done));
   const until = (there, done) => drawn(() => (there() ? done() : until(there, done)));
   const watch = (event, there) =>
     addEventListener(event, ({ timeStamp }) => until(there, () => times.push(performance.now() - timeStamp)), true);
-  watch('click', () => document.querySelectorAll('page-many-fields app-picker-field').length === 14);
+  watch('click', () => ${isThere});
   watch('keydown', () => true);
 `;

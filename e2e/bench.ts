@@ -3,6 +3,7 @@ import { benchAvailability } from './bench-availability';
 import { benchCatalogue } from './bench-catalogue';
 import { benchFields } from './bench-fields';
 import { benchPatients } from './bench-patients';
+import { benchRegistration } from './bench-registration';
 import { Desk } from './phone';
 import { signIn, textsOf } from './staff';
 
@@ -60,7 +61,7 @@ const figures: Figure[] = [
   ...(await benchPatients(desk)),
 ];
 desk.hospital.reset();
-figures.push(...(await benchAvailability(desk)));
+figures.push(...(await benchAvailability(desk)), ...(await benchRegistration(desk)));
 desk.hospital.reset();
 figures.push(...(await benchCatalogue(desk)));
 await desk.close();

@@ -26,7 +26,7 @@ import type { Option } from './form/choice-field';
       />
     } @else {
       <app-text-field
-        kind="amount"
+        kind="number"
         [label]="'age_reg' | translate"
         [maxLength]="5"
         [required]="required"

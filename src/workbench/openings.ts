@@ -6,6 +6,7 @@ import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
 import { PAYMENT_OPENINGS } from './payment-openings';
+import { REGISTRATION_OPENINGS } from './registration-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 /** A page by its name, or a sample that only the workbench has. */
@@ -94,4 +95,5 @@ export const OPENINGS: Opening[] = [
   ...APPOINTMENT_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
   ...PAYMENT_OPENINGS,
+  ...REGISTRATION_OPENINGS,
 ];

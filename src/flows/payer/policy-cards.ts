@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { add, trashOutline } from 'ionicons/icons';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
+import { oneLine } from '../../core/texts/one-line';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import { Form } from '../../widgets/form/form';
@@ -76,7 +77,7 @@ export class PolicyCards implements OnInit {
   }
 
   lineOf({ payer, payerGroup, policy, policyNo }: PolicyCard): string {
-    const line = [(payer ?? payerGroup)?.desc, policy?.policyName, policyNo].filter(Boolean).join(', ');
+    const line = oneLine([(payer ?? payerGroup)?.desc, policy?.policyName, policyNo]);
     return line || this.resource.label('empty_policy_payer');
   }
 }

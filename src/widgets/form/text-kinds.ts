@@ -15,6 +15,8 @@ export const KINDS = {
   /** Numbers that may hold letters: passports, policies, references. */
   identifier: { capitals: 'characters', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
   digits: { mode: 'numeric', clean: digitsOnly } as Kind,
+  /** A number that its rule judges as it was typed: "2.5" must not turn into 25. */
+  number: { mode: 'decimal', clean: plainDigits } as Kind,
   phone: { type: 'tel', mode: 'tel', clean: digitsOnly } as Kind,
   amount: { mode: 'decimal', clean: amountOnly } as Kind,
   percent: { mode: 'decimal', clean: amountOnly } as Kind,

@@ -2,6 +2,7 @@ import type { Bill } from '../../../core/records/bill';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { Visit } from '../../../core/records/visit';
 import { showDate } from '../../../core/texts/dates';
+import { oneLine } from '../../../core/texts/one-line';
 
 export function patientOfVisit({ patientId, patientName, age, sex, dob, mobile }: Visit): PatientInfo {
   return { patientId, patientName, age, sex, dob, mobile };
@@ -19,8 +20,6 @@ export function visitOfBill(bill: Bill, patientId: Visit['patientId']): Visit | 
 export const placeOf = ({ clinicName, serviceName, practitionerName }: Visit): string =>
   clinicName || serviceName || practitionerName || '';
 
-/** When a visit is, and who pays; the marks keep the date's own direction in Arabic. */
-export function detailsOf({ visitDate, visitDateTime, billingGroup }: Visit): string {
-  const parts = [showDate(visitDate || visitDateTime), billingGroup].filter(Boolean);
-  return parts.map((part) => `\u2068${part}\u2069`).join(' · ');
-}
+/** When a visit is, and who pays. */
+export const detailsOf = ({ visitDate, visitDateTime, billingGroup }: Visit): string =>
+  oneLine([showDate(visitDate || visitDateTime), billingGroup]);

@@ -60,6 +60,10 @@ export class RegisterResult {
     });
   }
 
+  get title(): string | undefined {
+    return this.resource.getTitle('QMMPREGPAT');
+  }
+
   /** Something waits for this patient. */
   get goesOn(): boolean {
     return !!this.next || !!this.slotData;
@@ -79,7 +83,7 @@ export class RegisterResult {
     const { patientId, gender, dob } = this.patientData;
     // A new booking begins with the patient alone.
     if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { patientId });
-    const patient = { ...this.patientData, sex: gender, age: dob && ageOf(dob) };
+    const patient = { ...this.patientData, printFormat: undefined, sex: gender, age: dob && ageOf(dob) };
     const { step, content } = handOffOf(patient, { next: next ?? undefined, slot });
     this.resource.aptRefresh ||= step === 'VIS' && !!next?.scope?.aptData;
     await this.handOff.over(this.nav, step, content);

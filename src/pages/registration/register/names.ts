@@ -16,17 +16,14 @@ export interface NameLanguage {
 }
 
 /** The languages of the facility; one that says nothing gets a first and a last name. */
-export function nameLanguages({
-  registrationParams,
-  label,
-}: Pick<Resource, 'registrationParams' | 'label'>): NameLanguage[] {
-  const languages = registrationParams?.patientName?.langArray as NameLanguage[] | undefined;
+export function nameLanguages(facility: Pick<Resource, 'registrationParams' | 'label'>): NameLanguage[] {
+  const languages = facility.registrationParams?.patientName?.langArray as NameLanguage[] | undefined;
   if (languages?.some(({ nameControls }) => nameControls?.length)) return languages;
   return [
     {
       nameControls: [
-        { code: 'fName', desc: label('first_name_srh'), mandatory: true },
-        { code: 'lName', desc: label('last_name_srh'), mandatory: true },
+        { code: 'fName', desc: facility.label('first_name_srh'), mandatory: true },
+        { code: 'lName', desc: facility.label('last_name_srh'), mandatory: true },
       ],
     },
   ];

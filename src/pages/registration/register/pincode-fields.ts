@@ -82,6 +82,7 @@ export class PincodeFields extends SignupBlock {
     this.cityHint = 'checking_pin_reg';
     const reply = await this.server.ask(findPincode, { pincode: typed });
     if (pincode !== signup.pincode) return;
+    this.cityHint = reply && !reply.data?.length ? 'pincode_not_in_list_reg' : 'choose_city_reg';
     await this.take(reply?.data ?? []);
     this.looking = false;
     this.looked.emit();
@@ -106,7 +107,6 @@ export class PincodeFields extends SignupBlock {
 
   private async take(rows: readonly PincodeRow[]): Promise<void> {
     const [first] = rows;
-    this.cityHint = first ? 'choose_city_reg' : 'pincode_not_in_list_reg';
     if (!first) return;
     this.towns = rows;
     this.takeCity(first);

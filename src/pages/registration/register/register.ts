@@ -17,6 +17,7 @@ import { Resource } from '../../../core/state/resource';
 import type { Key, NextStep } from '../../../core/state/types';
 import { ageOf } from '../../../core/texts/dates';
 import { roundTotal } from '../../../core/texts/money';
+import { oneLine } from '../../../core/texts/one-line';
 import type { FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
 import { isComplete, policyEntries } from '../../../flows/payer/policies';
@@ -115,16 +116,18 @@ export class Register implements OnInit {
 
   /** The new patient as cards and payments know them. */
   get summary() {
-    const { dobType, dob, age, calendar, gender, mobileNo: mobile, city, names } = this.signup!;
+    const { dobType, dob, age, calendar, gender, mobileNo: mobile, names } = this.signup!;
+    const { citizen, city, nationality } = this.signup!;
     const { firstName, secondName, thirdName, familyName } = recordNames(names);
     const patientName = [firstName, secondName, thirdName, familyName].filter(Boolean).join(' ');
     const shownAge = dobType === 'A' ? `${age} ${calendar}` : ageOf(dob);
-    return { patientName, age: shownAge, sex: gender ?? '', mobile, city: city.desc };
+    const from = (citizen === 'Y' ? city : nationality).desc;
+    return { patientName, age: shownAge, sex: gender ?? '', mobile, from };
   }
 
   get summaryLine(): string {
-    const { patientName, age, sex, city } = this.summary;
-    return [patientName, age, sex, city].filter(Boolean).join(', ');
+    const { patientName, age, sex, from } = this.summary;
+    return oneLine([patientName, age, sex, from]);
   }
 
   /** The form comes back as it was; a payment stays beside it. Nothing can be mended while a save has no answer. */
@@ -149,7 +152,10 @@ export class Register implements OnInit {
   }
 
   async settleFromPolicy(): Promise<void> {
-    if (this.payer?.check()) await this.getRegCharges();
+    if (!this.payer?.check()) return;
+    await this.getRegCharges();
+    // The ways to pay stand below the policies.
+    if (this.charge !== undefined) setTimeout(() => void this.content.scrollToBottom(200));
   }
 
   private get isPolicyOpen(): boolean {
@@ -200,8 +206,9 @@ export class Register implements OnInit {
   }
 
   private async openResult(patient?: NewPatient): Promise<void> {
-    const { next, search, summary } = this;
-    const patientData = { ...summary, ...patient } as NewPatient;
+    const { next, search } = this;
+    const { patientName } = this.summary;
+    const patientData = { patientName, ...patient } as NewPatient;
     const appointment = next?.step === 'VIS' && next.scope?.aptData;
     if (appointment) this.linkAppointment(appointment, patientData.patientId);
     await this.opener.push(this.nav, 'RegisterResult', { patientData, next, slotData: search?.slotData });
@@ -230,7 +237,9 @@ export class Register implements OnInit {
 
   /** The way back leads from the payment to the details; a form that was filled in must not go at one touch. */
   private async mayGo(): Promise<boolean> {
-    if (this.selPatient && !this.payment.isUnclear) {
+    // The payment has a question of its own then.
+    if (this.payment.isUnclear) return true;
+    if (this.selPatient) {
       this.showStep(false);
       return false;
     }
