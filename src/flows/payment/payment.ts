@@ -78,13 +78,13 @@ export class Payment {
     const paid = this.machines.find(({ isPaid }) => isPaid);
     if (paid) return paid;
     if (!this.due) return NOTHING;
-    if (mode === 'CR') return this.hasTerminal ? ways.terminal : ways.card;
+    if (mode === 'CR') return this.hasTerminal && !this.choice.cardManual ? ways.terminal : ways.card;
     if (mode === 'WA') return this.host.walletOrder ? ways.wallet : ways.seenWallet;
     return { CA: ways.cash, CHQ: ways.cheque, ON: ways.prepaid, ML: ways.several, LATER }[mode];
   }
 
-  private get hasTerminal(): boolean {
-    return !!this.desk.resource.selectedFacility?.pos && !this.choice.cardManual;
+  get hasTerminal(): boolean {
+    return !!this.desk.resource.selectedFacility?.pos;
   }
 
   private get machines(): Machine[] {
@@ -160,6 +160,12 @@ export class Payment {
       this.choice.cardManual = true;
       this.desk.resource.showError(objection || undefined);
     });
+  }
+
+  /** Goes back to the terminal, which may work again. */
+  async useTerminal(): Promise<void> {
+    this.choice.cardManual = false;
+    await this.choose('CR');
   }
 
   /** Ends what stands at the terminal or wallet and starts anew. */
