@@ -171,7 +171,7 @@ test('a booking whose answer got lost is only asked for again, and stands once',
   await see(text('unanswered_bappt'));
   assert.equal(await phone.getByRole('button', { name: text('edit_step') }).count(), 0);
   await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
-  await tap(text('stay_bappt'));
+  await tap(text('stay_leave'));
 
   await tap(text('try_again_list'));
   assert.equal(await reference(), lastBooked().appointmentNo);

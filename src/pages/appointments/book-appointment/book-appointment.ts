@@ -12,7 +12,7 @@ import type { Clinic } from '../../../core/records/master-calls';
 import type { Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
-import { beforeLeaving, closer } from '../../../core/screen/leaving';
+import { beforeLeaving, closer, discarder } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -21,7 +21,6 @@ import type { LabelKey } from '../../../core/texts/labels';
 import { Pick } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
-import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { StepHeading, type StepState } from '../../../widgets/step-heading';
@@ -48,16 +47,7 @@ import { newPatient, type PatientKind } from './new-patient';
 /** Books an appointment, or moves one: clinic, practitioner and visit type, then the time, then the patient. */
 @Component({
   selector: 'page-book-appointment',
-  imports: [
-    BookingPatient,
-    BookingResultCard,
-    BookingTime,
-    FORM,
-    ModalHeader,
-    PAGE,
-    PatientCard,
-    StepHeading,
-  ],
+  imports: [BookingPatient, BookingResultCard, BookingTime, FORM, PAGE, PatientCard, StepHeading],
   templateUrl: './book-appointment.html',
   styleUrl: './book-appointment.css',
 })
@@ -69,9 +59,10 @@ export class BookAppointment implements OnInit, BookingParams {
   private readonly pick = inject(Pick);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** None when the page opened over another one. */
-  protected readonly nav = inject(IonNav, { optional: true });
+  private readonly nav = inject(IonNav, { optional: true });
 
   readonly close = closer<BookingResult>();
+  private readonly mayDiscard = discarder();
 
   /** A booking that comes back from the patient search. */
   aptData?: Booking;
@@ -86,7 +77,7 @@ export class BookAppointment implements OnInit, BookingParams {
   patientInfo?: Person;
   /** A patient who was just registered. */
   patientId?: Key;
-  /** The appointment is for the visit that the page below registers. */
+  // Openers that wait for the appointment say so; it reaches all of them.
   from?: 'VISIT';
   fromVisit?: 'VISIT';
 
@@ -106,6 +97,8 @@ export class BookAppointment implements OnInit, BookingParams {
   protected isUnanswered = false;
   protected result?: BookingResult;
 
+  /** The user has chosen a time or a patient, which a way back would lose. */
+  private hasWork = false;
   /** Whoever goes back at once may still see the first picker open. */
   private gone = false;
 
@@ -115,7 +108,9 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   ngOnInit(): void {
+    this.reschedule &&= readAppointment(this.reschedule);
     this.booking = bookingFrom(this);
+    this.hasWork = !!this.aptData;
     this.isGiven = !this.aptData && !!this.booking.patient;
     void this.start();
   }
@@ -140,7 +135,7 @@ export class BookAppointment implements OnInit, BookingParams {
   /** When an appointment was before it moves. */
   protected get before(): string | undefined {
     if (!this.reschedule) return undefined;
-    const { appointmentDate: date, appointmentTime: time } = readAppointment(this.reschedule);
+    const { appointmentDate: date, appointmentTime: time } = this.reschedule;
     return momentOf({ date, time });
   }
 
@@ -263,6 +258,7 @@ export class BookAppointment implements OnInit, BookingParams {
   /** Takes a free slot, or without one a place on top of a full day. */
   setSlot(time?: string): void {
     this.booking = { ...this.booking, time, bookingType: time ? 'NBOOK' : 'OBOOK' };
+    this.hasWork = true;
     this.lost = undefined;
     this.editing = undefined;
   }
@@ -270,6 +266,7 @@ export class BookAppointment implements OnInit, BookingParams {
   /** Somebody found is looked at before the booking; what was just typed need not be. */
   async setPatient(patient: Person): Promise<void> {
     this.booking.patient = patient;
+    this.hasWork = true;
     this.editing = undefined;
     if (!patient.patientId) await this.confirm();
   }
@@ -304,17 +301,28 @@ export class BookAppointment implements OnInit, BookingParams {
     void this.close(this.result);
   }
 
+  /** The way back from a result goes on with it, and from a step that was opened again to the others. */
   private async mayLeave(): Promise<boolean> {
-    if (this.result) this.leave();
-    if (this.result || !this.isUnanswered) return !this.result;
-    const answer = await this.dialogs.ask({
+    if (this.result) {
+      this.leave();
+      return false;
+    }
+    if (this.isUnanswered) return this.mayForget();
+    if (!this.editing) return !this.hasWork || this.mayDiscard();
+    this.editing = undefined;
+    return false;
+  }
+
+  private async mayForget(): Promise<boolean> {
+    const leaves = await this.dialogs.ask({
+      about: this.booking.patient,
       title: this.title,
       message: this.resource.label('leave_unanswered_bappt'),
       buttons: [
-        { text: this.resource.label('stay_bappt'), value: false, cancel: true },
+        { text: this.resource.label('stay_leave'), value: false, cancel: true },
         { text: this.resource.label('leave_bappt'), value: true },
       ],
     });
-    return answer === true;
+    return leaves === true;
   }
 }

@@ -81,8 +81,8 @@ export class RegisterResult {
   async nextStep(): Promise<void> {
     const { next, slotData: slot } = this;
     const { patientId, gender, dob } = this.patientData;
-    // A new booking begins with the patient alone.
-    if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { patientId });
+    // The booking loads the new patient, and goes on with what was chosen before.
+    if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { ...next.scope, patientId });
     const patient = { ...this.patientData, printFormat: undefined, sex: gender, age: dob && ageOf(dob) };
     const { step, content } = handOffOf(patient, { next: next ?? undefined, slot });
     this.resource.aptRefresh ||= step === 'VIS' && !!next?.scope?.aptData;
