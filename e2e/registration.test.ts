@@ -208,6 +208,50 @@ test('a registration that is refused after a wallet payment is mended, and the m
   );
 });
 
+test('a registration whose answer got lost is done once, and the next form is empty', async () => {
+  const form = await formOn();
+  const { phone, page, text, open, tap, payCash } = form;
+  await open();
+  await fillCitizen(form);
+  await tap('Continue_reg');
+  hospital.misbehave('/create', { kind: 'garbage' });
+  await payCash();
+  await page.getByText(text('unclear_pay')).waitFor();
+  await page.getByRole('button', { name: text('try_again_list') }).dblclick();
+  await phone.getByRole('button', { name: text('register_another_rr') }).click();
+  assert.equal(new Set(hospital.received('/create').map(({ saveId }) => saveId)).size, 1);
+  assert.equal(hospital.world.patients.filter(({ lastName }) => lastName === 'Sy').length, 1);
+
+  const first = page.getByRole('textbox', { name: 'First name' });
+  assert.equal(await first.inputValue(), '');
+  assert.equal(await page.getByLabel('National ID').last().inputValue(), '');
+});
+
+test('Continue waits for the pincode, and the way back keeps what was typed', async () => {
+  const form = await formOn();
+  const { phone, page, text, open, tap, fill } = form;
+  const back = () => phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  await open();
+  await fillCitizen(form);
+  const answers: (() => void)[] = [];
+  for (const pincode of ['122201', '122301']) {
+    const until = new Promise<void>((resolve) => answers.push(resolve));
+    hospital.misbehave('/pincheck', { kind: 'held', until });
+    await fill('pincode_reg', pincode);
+  }
+  await tap('Continue_reg');
+  answers[1]!();
+  await page.getByText('Al Wakrah').waitFor();
+  answers[0]!();
+  await page.getByText('QAR 150.00').waitFor();
+  assert.equal(await page.getByText('Al Rayyan').count(), 0);
+
+  await back();
+  await back();
+  await phone.getByRole('button', { name: text('stay_reg') }).click();
+  assert.equal(await page.getByLabel(text('pincode_reg')).inputValue(), '122301');
+});
+
 test("a patient's new phone number changes nothing else on record, in either language", async () => {
   for (const [language, id, changed] of [
     ['en', '7001207', '66001122'],

@@ -1,9 +1,11 @@
 import type { Demographics, PatientInfo } from '../src/core/records/patient';
-import { getRegistrationCharge, savePatient } from '../src/core/records/patient-calls';
+import { getRegistrationCharge, savePatient, type PatientBody } from '../src/core/records/patient-calls';
 import { sameKey } from '../src/core/server/same-key';
+import { readDate } from '../src/core/texts/dates';
 import { amountText } from '../src/core/texts/money';
 import { Failure, Refusal, type Answers } from './answers';
 import { FILED, inLanguage, type PatientRecord } from './families';
+import { billingGroup } from './ledger/prices';
 import { registerPaid, registrationCharge } from './ledger/registration';
 import { PLACES, TITLES, townOf } from './registration-masters';
 import type { World } from './world';
@@ -56,15 +58,17 @@ export function registration(answers: Answers): void {
     return { totalAmount: amountText(total), payableAmount: amountText(payable) };
   });
 
-  answers.on(savePatient, ['facilityId'], (body, { world, staff }) => {
-    const { patientId, facilityId, billingGroup = '', locale } = body;
+  answers.on(savePatient, ['facilityId'], ({ altIds, ...request }, { world, staff }) => {
+    const body = { ...request, ...altIds?.[0] };
+    const { patientId, facilityId, locale } = body;
     const known = world.patients.find((patient) => sameKey(patient.patientId, patientId));
     if (patientId && !known) throw new Refusal('There is no such patient.');
+    if (!known) checkNew(body);
     check(body, world, known);
     const patient = known ?? newPatient(world);
     write(patient, body);
     if (known) return rowOf(inLanguage(patient, locale));
-    const { printFormat } = registerPaid(world, staff, patient, billingGroup, {
+    const { printFormat } = registerPaid(world, staff, patient, body.billingGroup!, {
       ...body,
       facilityId: facilityId!,
     });
@@ -72,10 +76,26 @@ export function registration(answers: Answers): void {
   });
 }
 
+const NEEDED = ['firstName', 'familyName', 'gender', 'dob', 'mobile', 'address1'] as const;
+/** Where citizens live is known by codes. */
+const NEEDED_OF_CITIZENS = ['altIdType', 'altId', 'state', 'city', 'pinCodeId'] as const;
+
+function checkNew(body: PatientBody): void {
+  const missing = [...NEEDED, ...(body.nationality ? [] : NEEDED_OF_CITIZENS)].filter((key) => !body[key]);
+  if (missing.length) throw new Failure(`A new patient needs ${missing.join(', ')}.`, 400);
+  const isInsured = billingGroup(body.billingGroup ?? '').payer === 'X';
+  const policies = body.financialDetails ?? [];
+  if (
+    isInsured !== !!policies.length ||
+    policies.some(({ payer, policy, policyNo }) => !payer || !policy || !policyNo)
+  )
+    throw new Refusal('Insured patients, and only they, have complete policies.');
+}
+
 function check(body: Demographics, world: World, known: PatientRecord | undefined): void {
-  const needed = ['firstName', 'familyName', 'gender', 'dob', 'mobile', 'address1'] as const;
-  const missing = needed.filter((key) => (known ? body[key] === '' : !body[key]));
-  if (missing.length) throw new Failure(`A patient needs ${missing.join(', ')}.`, 400);
+  const emptied = NEEDED.filter((key) => body[key] === '');
+  if (emptied.length) throw new Failure(`Nobody is without ${emptied.join(', ')}.`, 400);
+  if (body.dob && !readDate(body.dob, 'YYYY-MM-DD')) throw new Failure(`${body.dob} is no date.`, 400);
   const other = world.patients.find(
     (patient) => body.altId && patient !== known && patient.altId === body.altId,
   );
@@ -89,8 +109,7 @@ function newPatient({ patients }: World): PatientRecord {
 }
 
 /** Files what came and leaves the rest as it was. */
-function write(patient: PatientRecord, body: Demographics): void {
-  const entries = { ...body, ...body.altIds?.[0] };
+function write(patient: PatientRecord, entries: Demographics): void {
   writeName(patient, entries);
   if (entries.city !== undefined) writeCity(patient, entries.city);
   for (const [key, name] of Object.entries(NAMED) as [keyof typeof NAMED, keyof PatientRecord][]) {

@@ -41,7 +41,7 @@ const STEPS = {
 
 /** What a step is handed: the parameters of its page; for a new patient what the search was for. */
 export type StepContent<Name extends Step> = Name extends 'REG'
-  ? Params
+  ? PageParams<'Register'>['search']
   : PageParams<(typeof STEPS)[Name]['page']>;
 
 /** A step with what it needs. */

@@ -1,30 +1,17 @@
-import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
-import type { BillingGroup } from '../../../core/records/master-calls';
+import { Component, Input, ViewChild, inject } from '@angular/core';
 import { announceGroupChange, type BillingType } from '../../../core/records/policy-calls';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
-import type { PolicyCard } from '../../../flows/payer/policies';
 import { PolicyCards } from '../../../flows/payer/policy-cards';
 import { Pick } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import type { Option } from '../../../widgets/form/choice-field';
 import { Form } from '../../../widgets/form/form';
+import type { Cost } from './cost';
 
-/** Who pays for a registration. */
-export interface Billing {
-  type: BillingType;
-  /** Each way of billing keeps the group that was chosen for it. */
-  groups: Partial<Record<BillingType, BillingGroup>>;
-  /** Bills what an insurer leaves out. */
-  nonBilling?: BillingGroup;
-  policies: PolicyCard[];
-}
-
-export const newBilling = (): Billing => ({ type: 'C', groups: {}, policies: [] });
-
-/** The patient, an insurer or another group: who pays for the registration. Tells when the charge may be another. */
+/** The patient, an insurer or another group: who pays for the registration. */
 @Component({
   selector: 'app-billing-fields',
   imports: [FORM, PolicyCards, TranslatePipe],
@@ -35,11 +22,10 @@ export class BillingFields {
   private readonly server = pageServer();
   private readonly pick = inject(Pick);
 
-  @Input({ required: true }) billing!: Billing;
+  @Input({ required: true }) cost!: Cost;
   @Input({ required: true }) mayChange!: () => Promise<boolean>;
   /** Money is taken for this payer; what the policies say can still be mended. */
   @Input() isPaid = false;
-  @Output() readonly changed = new EventEmitter<void>();
   @ViewChild(Form) private readonly form!: Form;
   @ViewChild(PolicyCards) private readonly policies?: PolicyCards;
 
@@ -52,20 +38,19 @@ export class BillingFields {
 
   async chooseType(type: BillingType): Promise<void> {
     if (!(await this.mayChange())) return;
-    this.billing.type = type;
-    this.changed.emit();
+    this.cost.type = type;
+    await this.cost.changed();
   }
 
   async openBillingGroup(nonBilling = false): Promise<void> {
-    if (!(await this.mayChange())) return;
-    const { billing } = this;
+    const { cost } = this;
     const facilityId = this.resource.selectedFacility?.fId;
-    const group = await this.pick.clinic('billing', { facilityId, billingType: billing.type, nonBilling });
-    if (!group) return;
-    if (nonBilling) billing.nonBilling = group;
-    else billing.groups[billing.type] = group;
-    this.changed.emit();
-    if (billing.type === 'O') await this.server.ask(announceGroupChange, {}, { tell: 'failures' });
+    const group = await this.pick.clinic('billing', { facilityId, billingType: cost.type, nonBilling });
+    if (!group || !(await this.mayChange())) return;
+    if (nonBilling) cost.nonBilling = group;
+    else cost.groups[cost.type] = group;
+    void cost.changed();
+    if (cost.type === 'O') await this.server.ask(announceGroupChange, {}, { tell: 'failures' });
   }
 
   readonly mayMend = async () => this.isPaid || this.mayChange();
