@@ -238,3 +238,48 @@ test('another patient on the same page gets nothing of the one before', async ()
     ['7001235'],
   );
 });
+
+test('a visit by appointment books one for a patient who has none', async () => {
+  const { phone, page, tap, find, goOn, collect, complete, isDone } = await clerk(
+    'en',
+    'Register visit by appointment',
+  );
+  // Slots that have begun are gone.
+  await phone.clock.setFixedTime(`${today()}T07:00:00`);
+  await find('7001228');
+  const booking = phone.locator('ion-modal');
+  await booking.getByText('Women').waitFor();
+  await pressBack(phone);
+  await booking.getByText('Choose the clinic').waitFor();
+  await pressBack(phone);
+  await tap('Book an appointment');
+  await tap('General medicine clinic');
+  await booking.locator('section', { hasText: 'Darwish' }).getByRole('button').first().click();
+  await tap('Follow-up');
+  await booking.locator('app-booking-time').getByRole('button', { name: '11:00' }).click();
+  await tap('Book appointment');
+  await tap('Done');
+  await page.getByText('11:00').waitFor();
+  await goOn();
+  await collect();
+  await complete();
+  await isDone();
+  const { appointmentNo, appointmentTime } = registered()[0]!;
+  assert.deepEqual(
+    [appointmentNo, appointmentTime],
+    [hospital.world.appointments.at(-1)!.appointmentNo, '11:00'],
+  );
+});
+
+test('somebody who has an appointment but no record is looked for by name, and the way back finds the page', async () => {
+  const { phone, page, find, see } = await clerk();
+  const booked = hospital.world.appointments.find(
+    ({ patient, date }) => !patient.patientId && date === today(),
+  )!;
+  await find(String(booked.appointmentNo));
+  await see('This patient is not registered yet.');
+  const lastName = await phone.getByLabel('Last name').inputValue();
+  assert.ok(booked.patient.patientName!.endsWith(lastName) && lastName);
+  await pressBack(phone);
+  await page.getByLabel('Patient or appointment').waitFor();
+});

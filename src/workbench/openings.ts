@@ -7,6 +7,7 @@ import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
 import { PAYMENT_OPENINGS } from './payment-openings';
 import { REGISTRATION_OPENINGS } from './registration-openings';
+import { VISIT_OPENINGS } from './visit-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
 /** A page by its name, or a sample that only the workbench has. */
@@ -96,4 +97,5 @@ export const OPENINGS: Opening[] = [
   { name: 'A hundred fields', page: ManyFields },
   ...PAYMENT_OPENINGS,
   ...REGISTRATION_OPENINGS,
+  ...VISIT_OPENINGS,
 ];

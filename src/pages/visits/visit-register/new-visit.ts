@@ -59,6 +59,8 @@ export class NewVisit {
     const appointment = readAppointment(row) as VisitAppointment;
     const { clinicCode, clinicName = '', practitionerId, practitionerName = '' } = appointment;
     const { visitTypeCode, visitTypeDesc = '', serviceCode, serviceName = '' } = appointment;
+    // A forced visit is handed on as the entry that has the slot.
+    if (appointment.slot) appointment.appointmentTime = readAppointment(appointment.slot).appointmentTime;
     this.appointment = appointment;
     this.clinic = clinicCode ? { clinicCode, clinicName } : undefined;
     this.practitioner = practitionerId ? { practitionerId, practitionerName } : undefined;
@@ -114,12 +116,10 @@ export function fieldsOf(visit: NewVisit): VisitFields {
 function placeOf(
   appointment: VisitAppointment | undefined,
 ): Pick<VisitFields, 'appointmentNo' | 'time' | 'bookingType'> {
-  const { appointmentNo, slot } = appointment ?? {};
+  const { appointmentNo, slot, appointmentTime: time } = appointment ?? {};
   if (appointmentNo) return { appointmentNo };
   if (!slot) return {};
   if (slot.overBooked) return { bookingType: 'OBOOK' };
-  // A forced visit is handed on as the entry that has the slot.
-  const { appointmentTime: time } = readAppointment(slot);
   return { time, bookingType: slot.forcedAppoinment ? 'FBOOK' : 'NBOOK' };
 }
 

@@ -9,6 +9,7 @@ import { isOpen } from '../../../core/records/visit';
 import { ageAndSex } from '../../../core/screen/about';
 import { beforeLeaving, discarder } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
+import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { amountText } from '../../../core/texts/money';
@@ -161,6 +162,15 @@ export class VisitRegister {
     if ((await this.mayLose()) && (await this.payment.release())) this.startAnew();
   }
 
+  /** Clinics, groups and prices belong to a facility, which may have been changed on another tab. */
+  async ionViewWillEnter(): Promise<void> {
+    const { visit, resource } = this;
+    if (!visit || visit.created || sameKey(visit.facilityId, resource.selectedFacility?.fId)) return;
+    if (!(await this.payment.release())) return;
+    this.startAnew();
+    resource.showError(resource.label('other_facility_vReg'));
+  }
+
   protected startAnew(): void {
     this.visit = this.patientId = this.appointment = undefined;
     this.payment.startAnew();
@@ -235,7 +245,9 @@ export class VisitRegister {
   }
 
   private async mayLeave(): Promise<boolean> {
-    if (this.step !== 'billing' || this.payment.isLocked) return this.mayLose();
+    // Then the payment has a question of its own.
+    if (this.payment.isLocked) return true;
+    if (this.step !== 'billing') return this.mayLose();
     this.editDetails();
     return false;
   }
