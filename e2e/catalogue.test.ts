@@ -66,6 +66,7 @@ test('a clerk tries again when the database could not be opened', async () => {
   await signIn(phone);
   const again = phone.getByRole('button', { name: (await textsOf(phone))('try_again_list') });
   await again.waitFor();
+  assert(desk.takeFaults().every((fault) => fault.includes('sqlite3.wasm')));
   await phone.unroute('**/sqlite3.wasm');
   await again.click();
   await tile(phone, 'Refunds').waitFor();

@@ -104,9 +104,8 @@ test('a list that fails says why and can be asked for again', async () => {
   desk.hospital.misbehave('/getClinicMasterLists', { kind: 'refuse', message: 'This clinic is closed.' });
   await tap('Skin clinic');
   await answer('This clinic is closed.', 'OK');
-  await tap('Eye clinic');
-  await see('Dr. Maya Haddad');
   await tap('Close');
+  assert.deepEqual(await result('Visit'), { close: true }, 'the closed clinic is not chosen');
 });
 
 test('active visits of the patient warn of a clinic or forbid it', async () => {

@@ -44,9 +44,12 @@ test('the back key closes what stands over a page, also under a notice', async (
   desk.hospital.misbehave('/getDocumentTypes', { kind: 'garbage' });
   await phone.getByRole('button', { name: 'Document type' }).click();
   await phone.locator('ion-toast').getByText('Something went wrong').waitFor();
-  for (const page of ['page-insurance-group', 'page-scan', 'page-patient-attachment']) {
+  await phone.getByRole('button', { name: 'Try again' }).click({ trial: true });
+  const over = phone.locator('ion-modal');
+  for (const left of [2, 1, 0]) {
     await pressBack(phone);
-    await phone.locator(page).waitFor({ state: 'detached' });
+    await over.nth(left).waitFor({ state: 'detached' });
+    assert.equal(await over.count(), left);
   }
   await phone.locator('page-search-result button').first().click({ trial: true });
 });

@@ -100,24 +100,28 @@ test("a patient's history goes on while scrolling, also after a page that failed
   await visits.last().scrollIntoViewIfNeeded();
   await phone.getByText('The archive is not well.').waitFor();
   await phone.getByRole('button', { name: text('Error_ok_buton_resErr') }).click();
-  await phone.mouse.wheel(0, -300);
-  for (const count of [20, 24]) {
-    await visits.last().scrollIntoViewIfNeeded();
-    await visits.nth(count - 1).waitFor();
-  }
+  // Scrolling on does not ask a server again and again that is out of reach.
+  for (const way of [-300, 600]) await phone.mouse.wheel(0, way);
+  await phone.getByRole('button', { name: text('try_again_list') }).click();
+  await visits.nth(19).waitFor();
+  await visits.last().scrollIntoViewIfNeeded();
+  await visits.nth(23).waitFor();
   const asked = desk.hospital.received('/getPatientPastApptVisit').map((call) => call.body['page']);
   assert.deepEqual(asked.slice(0, 4), [1, 2, 2, 3]);
 });
 
-test("a patient's identifier goes to his phone, and his label to the printer", async () => {
+test("a patient's identifier goes to their phone once, though the line drops, and their label to the printer", async () => {
   const { phone, text, fill, search } = await openSearch();
   await fill('patient_identifier_srh', '7001207');
   await search();
   await choose(phone, rows(phone), text('send_patient_id_fMore'));
   await phone.getByPlaceholder(text('mobile_place_holder_alrt_rR')).fill('66001122');
+  // The browser sends the call again by itself.
+  desk.hospital.misbehave('/sms', { kind: 'drop' });
   await phone.getByRole('button', { name: text('send_but_alrt_rR') }).click();
   await phone.getByText(`${text('patient_id_has_been_sent_to_rR')}66001122`).waitFor();
-  assert.equal(desk.hospital.received('/sms')[0]!.body['mobile'], '66001122');
+  assert.equal(desk.hospital.received('/sms').length, 2);
+  assert.deepEqual(desk.hospital.world.textMessages, ['66001122']);
 
   await choose(phone, rows(phone), text('Print_patient_label_fMore'));
   await phone.getByRole('button', { name: text('print_pat_yes_but_pApp') }).click();

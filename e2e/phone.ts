@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { execFileSync } from 'node:child_process';
 import { after, afterEach, beforeEach, type TestContext } from 'node:test';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
@@ -53,8 +54,14 @@ export interface PhoneOptions {
 /** The folder in dist that the phones get; "workbench" shows single pages and popovers. */
 type Build = 'app' | 'workbench' | 'bare';
 
+/** What the app says in the browser's console when a picture's name is unknown, or something unforeseen happened. */
+const FAULT = /Could not load icon|^Unforeseen/;
+
 /** A practice hospital with the built app, and phones to use it with. */
 export class Desk {
+  /** Faults of the app that no screen need show. */
+  readonly faults: string[] = [];
+
   private constructor(
     readonly hospital: PracticeHospital,
     readonly address: string,
@@ -66,6 +73,14 @@ export class Desk {
     const args = ['--disable-quic', `--disable-features=${UNWANTED.join()}`];
     const browser = await chromium.launch({ executablePath: browserPath(), args });
     return new Desk(hospital, await hospital.listen(), browser);
+  }
+
+  /** The faults since the last question, with the calls that the hospital does not know. */
+  takeFaults(): string[] {
+    const unknown = this.hospital.unanswered
+      .splice(0)
+      .map((call) => `The hospital has no answer to ${call}.`);
+    return [...this.faults.splice(0), ...unknown];
   }
 
   get phones(): BrowserContext[] {
@@ -89,7 +104,8 @@ export class Desk {
       );
     if (before) await context.addInitScript(before);
     const page = await context.newPage();
-    page.on('pageerror', (error) => console.error('page error:', error.message));
+    page.on('pageerror', ({ message }) => this.faults.push(message));
+    page.on('console', (line) => void (FAULT.test(line.text()) && this.faults.push(line.text())));
     await page.goto(`${this.address}/?ionic:animated=${moving}&ionic:hardwareBackButton=true`);
     return page;
   }
@@ -112,7 +128,9 @@ export async function deskForTests(build?: Build): Promise<Desk> {
     if ((test as { passed?: boolean }).passed === false)
       await showScreens(desk, test as TestContext).catch(console.error);
     await Promise.all(desk.phones.filter((phone) => !lasting.includes(phone)).map((phone) => phone.close()));
+    const faults = desk.takeFaults();
     if (!lasting.length) desk.hospital.reset();
+    assert.deepEqual(faults, [], 'the app has faults that no screen shows');
   });
   after(() => desk.close());
   return desk;

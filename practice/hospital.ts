@@ -87,6 +87,8 @@ export class PracticeHospital {
   private readonly mounted = new Map<string, Answer[]>();
   private readonly troubles: { path: string; trouble: Trouble }[] = [];
   private log: Received[] = [];
+  /** What was asked for and does not exist here. */
+  readonly unanswered: string[] = [];
   /** The answer to each save, by its id. */
   private readonly saves = new Map<unknown, { wish: string; answer: Promise<unknown> }>();
 
@@ -96,6 +98,7 @@ export class PracticeHospital {
     for (const answer of this.answers.list) this.mount(answer);
     sockets(this.io, () => this.world);
     this.web.setNotFoundHandler(({ method, url }, reply) => {
+      this.unanswered.push(`${method} ${url}`);
       console.error(`The practice hospital has no answer to ${method} ${url}`);
       return reply.status(404).send({ error: { message: `There is no ${url}.` } });
     });
@@ -117,6 +120,7 @@ export class PracticeHospital {
     this.world = newWorld();
     this.troubles.length = 0;
     this.log = [];
+    this.unanswered.length = 0;
     this.saves.clear();
   }
 

@@ -33,14 +33,17 @@ export function patients(answers: Answers): void {
     },
   );
 
-  answers.on(sendPatientId, ['notifyOn', 'mobile', 'content'], () => ({}));
+  answers.on(sendPatientId, ['notifyOn', 'mobile', 'content'], ({ mobile }, { world }) => {
+    world.textMessages.push(mobile);
+    return {};
+  });
   answers.on(printPatientLabel, ['facilityId', 'deviceId', 'info'], () => ({}));
 }
 
 /** Somebody is known by a number or identifier alone; without one, everything given must fit. */
 function matches(patient: PatientRecord, query: PatientQuery | { key: string }): boolean {
-  const ids = [patient.patientId, patient.altId];
-  if ('key' in query) return [...ids, patient.mobile].includes(query.key.trim());
+  const ids = [patient.patientId, patient.altId, patient.mobile];
+  if ('key' in query) return ids.includes(query.key.trim());
   const { mobile, patientId, gender, dob, firstName, familyName } = query;
   if (mobile || patientId) {
     return (!mobile || mobile === patient.mobile) && (!patientId || ids.includes(patientId.trim()));

@@ -61,6 +61,8 @@ export interface World {
   walletOrders: WalletOrder[];
   paidInAdvance: PaidInAdvance[];
   tasks: TeamTask[];
+  /** The mobile numbers that got a text message. */
+  textMessages: string[];
   papers: Papers;
   patients: PatientRecord[];
   /** Every visit, past ones too; what was booked and not kept stands among the appointments. */
@@ -118,6 +120,7 @@ export function newWorld(): World {
     customersPay: true,
     walletOrders: [],
     paidInAdvance: newPaidInAdvance(),
+    textMessages: [],
     tasks: newTasks(),
     papers: newPapers(),
     visits: [],

@@ -31,7 +31,7 @@ class ToldErrors implements ErrorHandler {
   private readonly injector = inject(Injector);
 
   handleError(error: unknown): void {
-    console.error(error);
+    console.error('Unforeseen:', error);
     this.injector.get(Resource).showError(new Error('unexpected'));
   }
 }

@@ -30,7 +30,7 @@ export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Pro
     const known = loaded.get(key);
     if (known) return known;
     const call = common ? getCommonReasons : getReasons;
-    const reply = await server.ask(call, { master: list }, { busy: 'show_loading_msg' });
+    const reply = await server.ask(call, { master: list }, { busy: 'show_loading_msg', part: list });
     const reasons = reasonsOf(reply?.data, resource.lang);
     if (reasons.length) loaded.set(key, reasons);
     return reasons;

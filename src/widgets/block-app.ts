@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { TranslatePipe } from '../core/texts/translate.pipe';
@@ -10,13 +10,21 @@ addIcons({ locationOutline });
 /** Stands in the place of a page's work while the user is too far from the selected facility; else shows nothing. */
 @Component({
   selector: 'block-app',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IonButton, IonIcon, IonSpinner, TranslatePipe],
   template: `
-    @if (!resource.allow) {
+    @if (resource.isLocating && !resource.allow) {
+      <div role="status">
+        <ion-spinner aria-hidden="true" />
+        <p>{{ 'locating_block' | translate }}</p>
+      </div>
+    } @else if (!resource.allow) {
       <div role="alert">
         <ion-icon name="location-outline" aria-hidden="true" />
         <h2>{{ 'not_at_this_place_block' | translate }}</h2>
         <p>{{ 'go_to_facility_block' | translate }}</p>
+        <ion-button fill="outline" (click)="resource.checkLocation()">
+          {{ 'check_again_sign' | translate }}
+        </ion-button>
       </div>
     }
   `,
@@ -24,6 +32,7 @@ addIcons({ locationOutline });
     div {
       display: grid;
       justify-items: center;
+      gap: var(--space-3);
       padding: 64px var(--space-5);
       text-align: center;
     }

@@ -109,11 +109,11 @@ export const getReasons = repositoryCall<{ master: ReasonList }, ReasonTexts>(
 /** The same out of the repository that all hospitals share. */
 export const getCommonReasons: typeof getReasons = { ...getReasons, common: true };
 
-/** The reasons of a list, in the current language where the facility keeps them by language. */
+/** The reasons of a list, in the current language or another one where the facility keeps them by language. */
 export function reasonsOf(texts: ReasonTexts = {}, lang = ''): MasterReason[] {
-  const own = texts[lang];
-  const plain = typeof own === 'object' ? own : texts;
-  return Object.entries(plain).map(([code, value]) => ({ code, value: String(value) }));
+  const languages = Object.entries(texts).filter(([, value]) => typeof value === 'object');
+  const inLanguage = languages.find(([language]) => language === lang) ?? languages[0];
+  return Object.entries(inLanguage?.[1] ?? texts).map(([code, value]) => ({ code, value: String(value) }));
 }
 
 /** A bank that draws cheques. */

@@ -14,6 +14,8 @@ export interface AskOptions {
   tell?: 'all' | 'failures' | 'log';
   /** What the user reads when the server gives no reason; a general text without it. */
   failed?: LabelKey;
+  /** What is loaded, where a page needs several answers of one call side by side: a later one replaces only its own. */
+  part?: string;
 }
 
 export interface SaveOptions extends AskOptions {
@@ -254,7 +256,7 @@ export type PageServer = Pick<Server, 'ask' | 'send' | 'save' | 'saveFile'>;
 export function pageServer(): PageServer {
   const server = inject(Server);
   const element = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
-  const latest = new Map<object, object>();
+  const latest = new Map<unknown, object>();
   let stands = true;
   inject(DestroyRef).onDestroy(() => (stands = false));
   // Another page stands on top, or another tab is open.
@@ -262,8 +264,9 @@ export function pageServer(): PageServer {
   return {
     ask: (call, body, options) => {
       const turn = {};
-      latest.set(call, turn);
-      return server.ask(call, body, options, { isSeen, waits: () => stands && latest.get(call) === turn });
+      const what = options?.part ? `${call.path} ${options.part}` : call;
+      latest.set(what, turn);
+      return server.ask(call, body, options, { isSeen, waits: () => stands && latest.get(what) === turn });
     },
     send: (call, body) => server.send(call, body),
     save: (call, body, options) => server.save(call, body, options),

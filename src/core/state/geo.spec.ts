@@ -11,7 +11,7 @@ it.each([
   expect(distanceAllowed(0, longitude, '0', '0', distance, unit)).toBe(allowed);
 });
 
-describe('the check of a user who may work only near his facility', () => {
+describe('the check of a user who may work only near their facility', () => {
   afterEach(() => void vi.useRealTimers());
 
   const near = { fId: 1, name: 'Near', geolocation: '25.0,51.0', geoRadius: 500 };
@@ -22,6 +22,7 @@ describe('the check of a user who may work only near his facility', () => {
     geoIntervalTime: 5,
     geoInterval: undefined,
     allow: true,
+    isLocating: false,
     showError: vi.fn(),
   });
 
@@ -30,9 +31,9 @@ describe('the check of a user who may work only near his facility', () => {
     const read = vi.spyOn(position, 'read').mockResolvedValue({ latitude: 25, longitude: 51 });
     const place = user(near);
     checkLocation(place);
-    expect(place.allow).toBe(false);
+    expect(place).toMatchObject({ allow: false, isLocating: true });
     await vi.advanceTimersByTimeAsync(0);
-    expect(place.allow).toBe(true);
+    expect(place).toMatchObject({ allow: true, isLocating: false });
     read.mockRejectedValue(new Error('refused'));
     await vi.advanceTimersByTimeAsync(5 * 60_000);
     expect(place.allow).toBe(false);
@@ -57,7 +58,7 @@ describe('the check of a user who may work only near his facility', () => {
     const read = vi.spyOn(position, 'read').mockClear();
     const place = user({ fId: 3, name: 'Nowhere' });
     checkLocation(place);
-    expect(place.allow).toBe(false);
+    expect(place).toMatchObject({ allow: false, isLocating: false });
     expect(read).not.toHaveBeenCalled();
   });
 });

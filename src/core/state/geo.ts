@@ -4,16 +4,18 @@ import type { Resource } from './resource';
 
 type Place = Pick<
   Resource,
-  'controls' | 'selectedFacility' | 'geoIntervalTime' | 'geoInterval' | 'allow' | 'showError'
+  'controls' | 'selectedFacility' | 'geoIntervalTime' | 'geoInterval' | 'allow' | 'isLocating' | 'showError'
 >;
 
-/** Starts the repeated check for a user who may work only near his facility, and ends it for all others. */
+/** Starts the repeated check for a user who may work only near their facility, and ends it for all others. */
 export function checkLocation(place: Place): void {
   stopLocation(place);
   const restricted = place.controls?.geoRestriction === 'Y';
   place.allow = !restricted;
+  place.isLocating = false;
   if (!restricted || !place.selectedFacility?.geolocation || !place.selectedFacility.geoRadius) return;
   place.geoInterval = setInterval(() => void readLocation(place), place.geoIntervalTime * 60_000);
+  place.isLocating = true;
   void readLocation(place);
 }
 
@@ -30,6 +32,7 @@ export async function readLocation(place: Place): Promise<void> {
   try {
     const { latitude, longitude } = await position.read();
     if (isOver()) return;
+    place.isLocating = false;
     const { geolocation = '', geoRadius = 0, geoRadiusUom } = place.selectedFacility ?? {};
     const [lat, lon] = geolocation.split(',');
     if (lat?.trim() && lon?.trim()) {
@@ -38,7 +41,7 @@ export async function readLocation(place: Place): Promise<void> {
   } catch (failure) {
     log('No position', failure);
     if (isOver()) return;
-    place.allow = false;
+    place.isLocating = place.allow = false;
     place.showError('Error in geolocation');
   }
 }

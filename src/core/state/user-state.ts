@@ -54,6 +54,8 @@ export class UserState {
   permission = noPermissions();
   /** False while the user is too far from the selected facility. */
   allow = true;
+  /** Until the phone has said for the first time how far that is. */
+  isLocating = false;
   /** The running repeated check of the phone's position. */
   geoInterval?: ReturnType<typeof setInterval>;
 

@@ -1,6 +1,12 @@
+import ar from '../../assets/locale/ar.json';
+import en from '../../assets/locale/en.json';
 import { labelText, localName, restoreLanguage, takeLabelSets } from './labels';
 import type { LabelSet } from '../state/types';
 import { store } from '../../platform/store';
+
+it('has each text in both languages', () => {
+  expect(Object.keys(ar).sort()).toEqual(Object.keys(en).sort());
+});
 
 const set = (localeId: string, version = 1, isDefault = false): LabelSet => ({
   localeId,

@@ -85,6 +85,8 @@ export class TabHome implements OnInit {
 
   private async openSocket(): Promise<void> {
     this.resource.rawTaskBusy = true;
+    // The tasks show also where no line for their changes can be had.
+    void this.getTeamTasks();
     try {
       await openTaskSocket(this.resource, () => void this.getTeamTasks());
     } catch (failure) {

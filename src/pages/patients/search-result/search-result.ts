@@ -19,6 +19,9 @@ import { handOffOf, type FreeSlot, type VisitKind } from '../../../flows/next-st
 
 addIcons({ personAddOutline });
 
+/** Rows that are drawn at a time, so that thousands of matches stay quick. */
+const PORTION = 100;
+
 /** The patients who match a search, and the way on with the chosen one. */
 @Component({
   selector: 'page-search-result',
@@ -42,6 +45,9 @@ export class SearchResult {
   /** What the patient is needed for. */
   next?: NextStep;
   selectedSlotData?: FreeSlot;
+
+  protected readonly portion = PORTION;
+  protected limit = PORTION;
 
   /** Goes on with what the search was for; when it was for nothing yet, offers what can be done. */
   async openOption(event: Event, patient: PatientInfo): Promise<void> {

@@ -72,8 +72,8 @@ export class Search implements OnInit {
     const { next, edit, params: selectedSlotData } = this;
     const search = { ...this.query, dob: this.query.dob || undefined };
     const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh' });
-    if (!reply?.data) return;
-    const found = { patientData: reply.data, search, next, edit, selectedSlotData };
+    if (!reply) return;
+    const found = { patientData: reply.data ?? [], search, next, edit, selectedSlotData };
     await this.opener.push(this.nav, 'SearchResult', found);
   }
 }

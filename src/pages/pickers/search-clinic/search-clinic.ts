@@ -190,11 +190,11 @@ export class SearchClinic implements OnInit {
     const walks = this.multistep && (!this.step || this.fromDiary);
     if (!walks) return this.close(row);
 
-    this.chosen[this.at] = row;
     if (this.at === 'clinic') {
       const lists = await this.loadLists(row.clinicCode, { busy: 'show_loading_msg' });
       if (!lists?.practitioners) return;
     }
+    this.chosen[this.at] = row;
     const { next } = this.steps[this.at];
     if (next && (next !== 'visitReasons' || this.visitCreateReason?.length)) this.at = next;
     else if (this.fromDiary) await this.close({ service: this.chosen.service, visit: this.chosen.type });
