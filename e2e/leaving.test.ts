@@ -28,7 +28,7 @@ test('the back key, pressed while one page hands over to the next, breaks neithe
     await choose(phone, 'Register visit');
     await phone.waitForTimeout(moment);
     await pressBack(phone);
-    const visit = phone.locator('app-not-built', { hasText: 'VisitRegister' });
+    const visit = phone.locator('page-visit-register');
     await visit.getByRole('button', { name: 'Back' }).click();
     await tile(phone, 'Find patient').click();
     await phone.getByLabel('Mobile number').fill('55012345');

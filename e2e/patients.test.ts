@@ -25,12 +25,6 @@ async function choose(phone: Page, patient: Locator, option: string): Promise<vo
   await phone.locator('page-flag-more').getByRole('button', { name: option, exact: true }).click();
 }
 
-/** What a page that is not built yet was opened with. */
-const openedWith = async (phone: Page, page: string) => {
-  const opened = phone.locator('app-not-built', { hasText: page });
-  return JSON.parse(await opened.locator('pre').innerText()) as Record<string, unknown>;
-};
-
 test('a clerk finds a family by its mobile number and starts a visit for one of them', async () => {
   const { phone, text, fill, search } = await openSearch();
   await fill('mobile_number_srh', '5501');
@@ -67,7 +61,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   );
 
   await choose(phone, layla, 'Register visit');
-  assert.deepEqual(await openedWith(phone, 'VisitRegister'), { patientId: '7001207' });
+  await phone.locator('page-visit-register').getByText('7001207').waitFor();
 });
 
 test('a clerk who finds nobody registers the patient with what she has typed', async () => {

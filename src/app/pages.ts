@@ -211,7 +211,7 @@ export class Opener {
         cssClass,
         canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created),
       });
-      created.addEventListener('willPresent', () => nameOver(created));
+      this.attend(created);
       await created.present();
       return created;
     });
@@ -234,11 +234,17 @@ export class Opener {
         alignment,
         ...place,
       });
-      created.addEventListener('willPresent', () => nameOver(created, place.event));
+      this.attend(created, place.event);
       await created.present();
       return created;
     });
     return (await popover?.onDidDismiss<PageResult<Name>>())?.data;
+  }
+
+  private attend(over: HTMLElement, tap?: Event): void {
+    over.addEventListener('willPresent', () => nameOver(over, tap));
+    // What is typed while it closes is meant for the page below.
+    over.addEventListener('willDismiss', () => over.classList.add('ion-disable-focus-trap'));
   }
 
   /** A second tap while a page opens does not open it twice. */

@@ -10,6 +10,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { initialize, type IonicConfig } from '@ionic/core/components';
 import { guardDoubleTaps } from '../core/screen/double-tap';
+import { unmutePages } from '../core/screen/naming';
 import { Resource } from '../core/state/resource';
 import { SETTINGS, readSettings } from '../core/server/settings';
 
@@ -41,6 +42,7 @@ export async function start(root: Type<unknown>): Promise<void> {
   try {
     const settings = await readSettings();
     guardDoubleTaps();
+    unmutePages();
     await bootstrapApplication(root, {
       providers: [
         provideZoneChangeDetection({ eventCoalescing: true }),

@@ -18,8 +18,6 @@ export function closer<Result = never>(): (result?: Result) => Promise<void> {
   const nav = inject(IonNav, { optional: true });
   return async (result) => {
     const over = page.closest<Over>('ion-modal, ion-popover');
-    // What is typed while it closes is meant for the page below.
-    over?.classList.add('ion-disable-focus-trap');
     if (over) await over.dismiss(result);
     else if (nav) await takeAway(nav, page);
   };
