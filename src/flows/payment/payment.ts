@@ -175,13 +175,13 @@ export class Payment {
 
   async refund(): Promise<void> {
     await this.alone(async () => {
-      if (await this.ways.wallet.refund()) this.startAnew();
+      if (await this.ways.wallet.refund()) this.forget();
     });
   }
 
   /** The money went back at the terminal, which only the clerk can know. */
   async returned(): Promise<void> {
-    if (await this.ask('returned_question_pay', 'returned_pay')) this.startAnew();
+    if (await this.ask('returned_question_pay', 'returned_pay')) this.forget();
   }
 
   // What the page does
@@ -198,8 +198,13 @@ export class Payment {
     return (await this.alone(() => this.closeMachines())) ?? false;
   }
 
-  /** Forgets what was entered, for another patient or bill. */
+  /** Forgets what was entered and chosen, for another patient or bill. */
   startAnew(): void {
+    this.forget();
+    Object.assign(this.choice, newChoice());
+  }
+
+  private forget(): void {
     for (const machine of this.machines) machine.forget();
     this.ways = this.newWays();
     this.unclear = undefined;
@@ -257,7 +262,7 @@ export class Payment {
       this.refusal = saved.message || this.desk.resource.label('something_went_wrong_resErr');
       return;
     }
-    this.startAnew();
+    this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;
     await done(saved.reply, wish.told);
