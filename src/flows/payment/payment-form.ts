@@ -13,6 +13,7 @@ import {
 import { Resource } from '../../core/state/resource';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
+import { CardFields } from './card-fields';
 import { ChequeFields } from './cheque-fields';
 import type { Mode } from './hosts';
 import type { Payment } from './payment';
@@ -43,7 +44,17 @@ const ICONS: Record<Mode, string> = {
 /** How the patient pays: the modes, and below them what the chosen one needs. */
 @Component({
   selector: 'app-payment',
-  imports: [ChequeFields, FORM, IonButton, IonIcon, SeveralFields, TerminalPanel, TranslatePipe, WalletPanel],
+  imports: [
+    CardFields,
+    ChequeFields,
+    FORM,
+    IonButton,
+    IonIcon,
+    SeveralFields,
+    TerminalPanel,
+    TranslatePipe,
+    WalletPanel,
+  ],
   templateUrl: './payment-form.html',
   styleUrls: ['./panel.css', './payment-form.css'],
 })

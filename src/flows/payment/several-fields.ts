@@ -5,6 +5,7 @@ import { add, trashOutline } from 'ionicons/icons';
 import { Resource } from '../../core/state/resource';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
+import { CardFields } from './card-fields';
 import type { Host } from './hosts';
 import type { SeveralModes } from './ways';
 
@@ -13,7 +14,7 @@ addIcons({ add, trashOutline });
 /** The cash share, the cards, and what they leave. */
 @Component({
   selector: 'app-several-fields',
-  imports: [FORM, IonButton, IonIcon, TranslatePipe],
+  imports: [CardFields, FORM, IonButton, IonIcon, TranslatePipe],
   template: `
     @let shares = several.shares;
     <div class="sheet">
@@ -27,17 +28,7 @@ addIcons({ add, trashOutline });
           [value]="card.amount ?? amountOf(shares.amounts[$index])"
           (valueChange)="card.amount = $event"
         />
-        <app-text-field
-          kind="digits"
-          [maxLength]="4"
-          [label]="'card_digits_pay' | translate"
-          [(value)]="card.cardNo"
-        />
-        <app-text-field
-          kind="digits"
-          [label]="'approval_number_pay' | translate"
-          [(value)]="card.approvalNo"
-        />
+        <app-card-fields [card]="card" />
         @if (several.cards.length > 1) {
           <button
             type="button"

@@ -21,8 +21,13 @@ export interface Way {
 
 const CARD_DIGITS = 4;
 
-const isCard = ({ cardNo, approvalNo }: { cardNo: string; approvalNo: string }) =>
-  cardNo.length === CARD_DIGITS && !!approvalNo;
+/** The last digits of a card, and the number by which its payment was approved. */
+export interface CardDetails {
+  cardNo: string;
+  approvalNo: string;
+}
+
+const isCard = ({ cardNo, approvalNo }: CardDetails) => cardNo.length === CARD_DIGITS && !!approvalNo;
 
 /** Nothing is due. */
 export const NOTHING: Way = { fields: () => ({}) };
@@ -53,7 +58,7 @@ export class Cash implements Way {
 }
 
 /** A card that was paid with on another terminal, typed from its slip. */
-export class TypedCard implements Way {
+export class TypedCard implements Way, CardDetails {
   cardNo = '';
   approvalNo = '';
 
@@ -112,11 +117,9 @@ export class SeenWallet implements Way {
 }
 
 /** A card's share of a payment in several modes. */
-export interface CardShare {
+export interface CardShare extends CardDetails {
   /** Without one, the card takes what the others leave. */
   amount?: string;
-  cardNo: string;
-  approvalNo: string;
 }
 
 const newCard = (): CardShare => ({ cardNo: '', approvalNo: '' });
