@@ -53,6 +53,7 @@ export function start(answers: Answers): void {
     visitReasonControl: 'AN',
     allowToDiscount: 'Y' as const,
     lockClinic: 'W',
+    depositLimitAmount: 20_000,
     isAltIdsMandatory: true,
     mandatoryAltIdCodes: { citizen: 'NATID' },
     registrationParams: {

@@ -91,10 +91,18 @@ export const PAGES = {
     import('../pages/billing/edit-discount-pop/edit-discount-pop').then((file) => file.editDiscountPopPage),
 
   // Deposits, cancelled bills and refunds
-  OpBillCancel: notBuilt,
-  DirectServiceCancel: notBuilt,
-  RefundAmount: notBuilt,
-  CreateDeposit: notBuilt,
+  OpBillCancel: () =>
+    import('../pages/deposits/op-bill-cancel/op-bill-cancel').then((file) => file.OpBillCancel),
+  DirectServiceCancel: () =>
+    import('../pages/deposits/direct-service-cancel/direct-service-cancel').then(
+      (file) => file.DirectServiceCancel,
+    ),
+  RefundAmount: () =>
+    import('../pages/deposits/refund-amount/refund-amount').then((file) => file.RefundAmount),
+  CreateDeposit: () =>
+    import('../pages/deposits/create-deposit/create-deposit').then((file) => file.CreateDeposit),
+  FinancialDetails: () =>
+    import('../pages/deposits/financial-details/financial-details').then((file) => file.FinancialDetails),
 
   // Orders
   RaiseOrder: notBuilt,

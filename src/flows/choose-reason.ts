@@ -6,6 +6,7 @@ import {
   type MasterReason,
   type ReasonList,
 } from '../core/records/master-calls';
+import type { About } from '../core/screen/about';
 import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
 import { Pick } from './pick';
@@ -39,20 +40,20 @@ export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Pro
 
 /**
  * Gives a page its way to ask for a reason: `chooseReason = reasonChooser()`, then
- * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. Without a backdrop, the
- * page stays as bright as it is.
+ * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. It names whom and what it
+ * is `about`. Without a backdrop, the page stays as bright as it is.
  */
 export function reasonChooser(): (
   list: ReasonList,
-  options?: ReasonSource & { showBackdrop?: boolean },
+  options?: ReasonSource & { showBackdrop?: boolean; about?: About },
 ) => Promise<MasterReason | undefined> {
   const reasons = reasonLoader();
   const pick = inject(Pick);
 
-  return async (list, { showBackdrop = true, ...source } = {}) => {
+  return async (list, { showBackdrop = true, about, ...source } = {}) => {
     const listData = await reasons(list, source);
     if (!listData.length) return undefined;
     const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
-    return pick.row('isReason', listData, { title }, showBackdrop);
+    return pick.row('isReason', listData, { title, about }, showBackdrop);
   };
 }

@@ -1,6 +1,7 @@
 import { Component, Input, inject } from '@angular/core';
 import { MODE_NAMES, givenBack, type PaymentMode } from '../core/records/payment';
 import { Resource } from '../core/state/resource';
+import type { LabelKey } from '../core/texts/labels';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** A bill or receipt that was cancelled, and what the patient gets back for it, as the server tells it. */
@@ -13,11 +14,11 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
     </p>
     @for (part of parts; track $index) {
       <p>
-        {{ 'give_back_opBl' | translate }}
+        {{ labelOf(part) | translate }}
         @if (names[part.mode]; as name) {
           ({{ name | translate }})
         }
-        <strong class="ltr amount">{{ resource.currency }} {{ part.amount }}</strong>
+        <strong class="ltr amount">{{ resource.currency }} {{ part.amount.replace('-', '') }}</strong>
       </p>
     } @empty {
       <p>{{ 'nothing_to_give_back_opBl' | translate }}</p>
@@ -53,5 +54,11 @@ export class GivenBack {
 
   protected get parts() {
     return givenBack(this.amount);
+  }
+
+  /** Cash and cards go back at once; all else waits on the refund page. What was paid out comes back. */
+  protected labelOf({ mode, amount }: { mode: string; amount: string }): LabelKey {
+    if (amount.startsWith('-')) return 'to_pay_pay';
+    return mode === 'CA' || mode === 'CR' ? 'give_back_opBl' : 'to_refund_opBl';
   }
 }

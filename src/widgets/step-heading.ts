@@ -13,6 +13,7 @@ export type StepState = 'todo' | 'open' | 'done';
  * below), or done with what came of it in one line, and what the page puts inside. The edit control shows when the
  * page listens to it:
  * `<app-step-heading [title]="…" state="done" [summary]="clinicName" (edit)="changeClinic()" />`
+ * With the class "kept", a done one stays in sight while the page scrolls.
  */
 @Component({
   selector: 'app-step-heading',

@@ -1,12 +1,12 @@
 import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
-import { cancelBill, getBillDetail } from '../../../core/records/bill-calls';
+import { getBillDetail } from '../../../core/records/bill-calls';
 import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
 import type { PatientInfo } from '../../../core/records/patient';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import { reasonChooser } from '../../../flows/choose-reason';
+import { billCancellation } from '../../../flows/cancel-bill';
 import { BillLines } from '../../../widgets/bill-lines';
 import { GivenBack } from '../../../widgets/given-back';
 import type { LoadState } from '../../../widgets/list-state';
@@ -33,7 +33,7 @@ export class OpenedBill implements OnInit {
 
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly chooseReason = reasonChooser();
+  protected readonly cancellation = billCancellation();
 
   state: LoadState = 'busy';
   sheet?: BillSheet;
@@ -62,18 +62,9 @@ export class OpenedBill implements OnInit {
   }
 
   protected async cancel(): Promise<void> {
-    const reason = await this.chooseReason('cancelBillReason');
-    if (!reason) return;
-    const { patientId, patientName = '' } = this.sheet?.header ?? this.patient;
-    const saved = await this.server.save(cancelBill, {
-      patientId,
-      facilityId: this.resource.selectedFacility?.fId ?? '',
-      billNo: this.bill.billNo,
-      patientName,
-      cancelReason: reason,
-    });
-    if (saved.end !== 'done') return;
-    this.result = saved.reply.data ?? {};
-    this.cancelled.emit();
+    if (!this.sheet) return;
+    const { header: patient = this.patient, paid } = this.sheet;
+    this.result = await this.cancellation.of({ billNo: this.bill.billNo, patient, paid });
+    if (this.result) this.cancelled.emit();
   }
 }

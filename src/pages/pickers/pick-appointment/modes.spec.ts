@@ -18,7 +18,7 @@ it('leaves registration bills out', () => {
     clinicName: 'Eyes',
     episodeType,
   }));
-  expect(rowsOf(MODES.isPickBill({ listData: bills })).map((row) => row.lines[0])).toEqual([
+  expect(rowsOf(MODES.isPickBill({ listData: bills }, app)).map((row) => row.lines[0])).toEqual([
     'Eyes (O)',
     'Eyes ()',
   ]);

@@ -16,7 +16,7 @@ export interface PickParams<Row> {
   /** The period that bills were searched in. */
   dtm?: { start?: string; end?: string };
   patientForPrint?: About;
-  /** Whom a forced booking is for. */
+  /** Whom it is about: a forced booking, what a reason is given for, the bills. */
   about?: About;
 }
 
@@ -88,10 +88,10 @@ export const MODES = {
     groups: [{ choices: choices(listData, ({ patientInfo }) => patientLines(patientInfo)) }],
   }),
 
-  isReason: ({ title, listData }: PickParams<MasterReason>) => ({
+  isReason: ({ title, listData, about }: PickParams<MasterReason>) => ({
     title,
     way: 'confirm',
-    groups: [{ choices: choices(listData, ({ value }) => [value]) }],
+    groups: [{ about, choices: choices(listData, ({ value }) => [value]) }],
   }),
 
   isPickPatient: ({ title, listData }: PickParams<PatientInfo>, app) => ({
@@ -105,17 +105,18 @@ export const MODES = {
     ],
   }),
 
-  isPickBill: ({ title, listData, dtm }: PickParams<Bill>) => ({
+  isPickBill: ({ title, listData, dtm, about }: PickParams<Bill>, app) => ({
     title,
     way: 'tap',
     groups: [
       {
+        about,
         head: `${showDate(dtm?.start)} to ${showDate(dtm?.end)}`,
         choices: choices(
           listData?.filter(({ episodeType }) => episodeType !== 'R'),
-          ({ clinicName, episodeType, billNo, billDate }) => [
+          ({ clinicName, episodeType, billNo, billDate, billAmount }) => [
             line`${clinicName} (${episodeType})`,
-            line`${billNo}\u00a0\u00a0\u00a0${showDate(billDate)}`,
+            line`${billNo}\u00a0\u00a0\u00a0${showDate(billDate)}${owed(billAmount, app)}`,
           ],
         ),
       },

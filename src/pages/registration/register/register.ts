@@ -1,7 +1,5 @@
 import { Component, ViewChild, inject, type OnInit } from '@angular/core';
 import { IonContent, IonNav } from '@ionic/angular';
-import { Opener } from '../../../app/pages';
-import { updatePatientIdForAppt } from '../../../core/records/appointment-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import {
   savePatient,
@@ -17,6 +15,7 @@ import type { Key, NextStep } from '../../../core/state/types';
 import { ageOf } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import type { FreeSlot } from '../../../flows/next-step';
+import { registrationResult } from '../../../flows/registered';
 import { PAYMENT, REGISTRATION, takePayment, type Payment } from '../../../flows/payment';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
@@ -38,9 +37,9 @@ export class Register implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
-  private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
   private readonly nameCodes = codeNamer();
+  private readonly openResult = registrationResult();
 
   /** What a search for the patient was for, and the free slot that they are to get. */
   search?: (PatientQuery & { slotData?: FreeSlot }) | null;
@@ -75,7 +74,10 @@ export class Register implements OnInit {
       amount: () => this.cost.charge,
       payer: () => this.summary,
       repeats: 'never',
-      done: ({ data }) => this.openResult(data),
+      done: ({ data }) => {
+        const { patientName } = this.summary;
+        return this.openResult({ patientName, ...data } as NewPatient, this.next, this.search?.slotData);
+      },
     });
     this.payment.obstacles.add(() => (this.cost.isOpen ? 'fill_policies_reg' : undefined));
   }
@@ -156,22 +158,6 @@ export class Register implements OnInit {
   private newPatient(): PatientBody {
     const details = newRecord(this.accepted!, { idsAsList: this.resource.sendAltIdasArray });
     return { ...details, facilityId: this.facilityId, ...this.cost.fields };
-  }
-
-  private async openResult(patient?: NewPatient): Promise<void> {
-    const { next, search } = this;
-    const { patientName } = this.summary;
-    const patientData = { patientName, ...patient } as NewPatient;
-    const appointment = next?.step === 'VIS' && next.scope?.aptData;
-    if (appointment) this.linkAppointment(appointment, patientData.patientId);
-    await this.opener.push(this.nav, 'RegisterResult', { patientData, next, slotData: search?.slotData });
-  }
-
-  /** Tells the booked appointment whose it is; the result need not wait. */
-  private linkAppointment({ appointmentNo, facilityId }: Record<string, unknown>, patientId: Key): void {
-    if (!appointmentNo || !facilityId) return;
-    const link = { patientId, facilityId: facilityId as Key, appointmentNo: appointmentNo as Key };
-    void this.server.ask(updatePatientIdForAppt, link);
   }
 
   private async update(patient: PatientInfo): Promise<void> {

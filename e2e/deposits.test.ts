@@ -1,0 +1,169 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { standingOf } from '../practice/ledger/books';
+import type { LabelKey } from '../src/core/texts/labels';
+import { deskForTests, type Language } from './phone';
+import { signIn, textsOf } from './staff';
+
+const desk = await deskForTests();
+const { hospital } = desk;
+
+const KARIM = '7001200';
+const LAYLA = '7001207';
+const MOZA = '7001249';
+const HAMAD = '7001256';
+
+const TILES = {
+  en: {
+    OPDEPOSIT: 'Deposits',
+    REFUND: 'Refunds',
+    OPBILLCNCL: 'Cancel bill',
+    CANCELDIRCHR: 'Cancel direct charges',
+  },
+  ar: {
+    OPDEPOSIT: 'الإيداعات',
+    REFUND: 'المبالغ المستردة',
+    OPBILLCNCL: 'إلغاء فاتورة',
+    CANCELDIRCHR: 'إلغاء الرسوم المباشرة',
+  },
+};
+
+/** A clerk at the tiles of the home screen, and what they do on the pages behind them. */
+async function clerk(language: Language = 'en') {
+  const phone = await desk.phone({ language });
+  await signIn(phone);
+  const text = await textsOf(phone);
+  const button = (key: LabelKey) => phone.getByRole('button', { name: text(key), exact: true });
+  return {
+    phone,
+    text,
+    button,
+    open: (code: keyof (typeof TILES)['en']) =>
+      phone.getByRole('button', { name: TILES[language][code], exact: true }).click(),
+    back: () => button('back_header').click(),
+    tap: (key: LabelKey) => button(key).click(),
+    choose: (key: LabelKey) => phone.getByRole('radio', { name: text(key), exact: true }).click(),
+    reads: (shown: string) => phone.getByText(shown).first().waitFor(),
+    /** Types a number and searches with the keyboard. */
+    find: async (number: string, field: LabelKey = 'patient_identifier_srh') => {
+      const key = phone.getByLabel(text(field), { exact: true });
+      await key.fill(number);
+      await key.press('Enter');
+    },
+    /** Takes the first reason of the list that is asked. */
+    giveReason: async () => {
+      const reasons = phone.locator('ion-popover');
+      await reasons.getByRole('radio').first().click();
+      await reasons.getByRole('button').last().click();
+      await reasons.waitFor({ state: 'detached' });
+    },
+  };
+}
+
+const standing = (patientId: string) => standingOf(hospital.world.books, patientId);
+
+/** The books of a patient are even, and this much more is held for them than at first. */
+function assertEven(patientId: string, more: number, before: ReturnType<typeof standing>): void {
+  const now = standing(patientId);
+  assert.equal(now.held, now.paidOnBills + now.refundable);
+  assert.equal(now.refundable, before.refundable + more);
+}
+
+for (const [language, trouble] of [
+  ['en', 'hasty taps'],
+  ['ar', 'lost answers'],
+] as const) {
+  test(`a clerk takes a deposit by card and gives it back (${language}, ${trouble}): each happens once`, async () => {
+    const before = standing(KARIM);
+    const isLost = trouble === 'lost answers';
+    const { phone, text, open, back, find, tap, choose, button, reads } = await clerk(language);
+    /** Taps twice; or once more, after the answer to the first tap was lost. */
+    const insist = async (key: LabelKey, path: string) => {
+      if (!isLost) return button(key).dblclick();
+      hospital.misbehave(path, { kind: 'garbage' });
+      await tap(key);
+      await tap('try_again_list');
+    };
+
+    await open('OPDEPOSIT');
+    await find(KARIM);
+    await phone.getByLabel(text('deposit_amount_cDep')).fill('500');
+    await choose('Card_Mode_of_payment_ref_cDep');
+    await phone.locator('ion-alert input').fill('T7');
+    await phone.locator('ion-alert button').last().click();
+    await insist('Check_status_cDep', '/collectDeposit');
+    await reads(text('deposit_taken_cDep'));
+    const { receiptNo } = hospital.world.books.payments.at(-1)!;
+    await reads(receiptNo);
+    assertEven(KARIM, 500_00, before);
+    assert.equal(hospital.world.cardPayments.length, 1);
+
+    await back();
+    await open('REFUND');
+    await find(KARIM);
+    await phone.getByRole('radio', { name: receiptNo }).click();
+    await insist('Confirm_refund_ra', '/getPatientRefund');
+    await reads(text('refunded_ra'));
+    assertEven(KARIM, 0, before);
+    await tap('other_documents_ra');
+    await phone.getByRole('radio').first().waitFor();
+    assert.equal(await phone.getByRole('radio', { name: receiptNo }).count(), 0);
+  });
+}
+
+test('a deposit needs an amount that the facility takes, and the next patient begins with nothing', async () => {
+  const { phone, text, open, find, tap, button, reads } = await clerk();
+  await open('OPDEPOSIT');
+  await find(KARIM);
+  const amount = phone.getByLabel(text('deposit_amount_cDep'));
+  await amount.fill('20001');
+  await amount.blur();
+  await reads('A deposit is at most');
+  assert.equal(await button('take_deposit_cDep').isDisabled(), true);
+  await amount.fill('20000');
+  await phone.getByRole('checkbox').check();
+  await tap('take_deposit_cDep');
+  await tap('next_patient_opBl');
+  await find(LAYLA);
+  assert.equal(await amount.inputValue(), '');
+  assert.equal(await phone.getByText('20000').count(), 0);
+});
+
+test('a clerk cancels a bill by its number and finds another by patient; those of earlier days stand', async () => {
+  const { phone, text, open, find, tap, choose, reads, giveReason, button } = await clerk();
+  const { billNo } = hospital.world.books.bills.filter(({ patientId }) => patientId === LAYLA).at(-1)!;
+  const [before, moza] = [standing(LAYLA), standing(MOZA)];
+
+  await open('OPBILLCNCL');
+  await find(billNo.toLowerCase(), 'bill_no_opBl');
+  await reads('Layla Haddad');
+  await tap('cancel_bill_fMore');
+  await giveReason();
+  await phone.locator('app-given-back', { hasText: 'QAR 180.00' }).waitFor();
+  assert.equal(await button('cancel_bill_fMore').count(), 0);
+  const { held, unbilled } = standing(LAYLA);
+  assert.equal(held, before.held - 180_00);
+  assert.equal(unbilled, before.unbilled + 180_00);
+
+  await tap('next_bill_obc');
+  await choose('by_patient_obc');
+  await find(MOZA);
+  await reads('Moza Al-Sulaiti');
+  await tap('cancel_bill_fMore');
+  await giveReason();
+  await reads(text('cancelation_of_previous_days_cashier_transaction_resErr'));
+  assert.deepEqual(standing(MOZA), moza);
+});
+
+test('a clerk cancels a direct service with one of two taps, and goes on with the bill', async () => {
+  const before = standing(HAMAD);
+  const { phone, open, find, button, reads } = await clerk();
+  await open('CANCELDIRCHR');
+  await find(HAMAD);
+  await phone.getByRole('checkbox', { name: 'Wound dressing' }).check();
+  await reads('QAR 60.50');
+  await button('Cancel_service_button_dSerCan').dblclick();
+  await phone.locator('page-opbill', { hasText: 'Hamad Al-Sulaiti' }).waitFor();
+  assert.equal(hospital.received('/cancelDirectService').length, 1);
+  assert.equal(standing(HAMAD).unbilled, before.unbilled - 60_50);
+});

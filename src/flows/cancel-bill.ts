@@ -1,0 +1,53 @@
+import { inject } from '@angular/core';
+import { cancelBill } from '../core/records/bill-calls';
+import type { BillSheet } from '../core/records/bill-sheet';
+import type { PatientInfo } from '../core/records/patient';
+import type { About } from '../core/screen/about';
+import { Resource } from '../core/state/resource';
+import { oneLine } from '../core/texts/one-line';
+import { amountText } from '../core/texts/money';
+import { reasonChooser } from './choose-reason';
+import { deed } from './deed';
+
+/** What is cancelled, as it stands on the screen. */
+interface OnScreen extends Pick<BillSheet, 'paid'> {
+  billNo: string;
+  patient: Pick<PatientInfo, 'patientId' | 'patientName' | 'age' | 'sex'>;
+}
+
+/** What the patient gets back; or gives back, where they were paid out. */
+export const moneyBack = (paid: number) =>
+  ({ label: paid < 0 ? 'to_pay_pay' : 'give_back_opBl', amount: amountText(Math.abs(paid)) }) as const;
+
+/**
+ * Gives a page its way to cancel a bill: `cancellation = billCancellation()`, then `await this.cancellation.of(bill)`,
+ * which asks for the reason and gives what the server tells of the money; nothing when the bill still stands.
+ */
+export function billCancellation() {
+  const resource = inject(Resource);
+  const chooseReason = reasonChooser();
+  let about: About | undefined;
+  const cancelling = deed(cancelBill, () => about);
+
+  const wishFor = async ({ billNo, patient, paid }: OnScreen) => {
+    const { patientId, patientName = '' } = patient;
+    const { label, amount } = moneyBack(paid);
+    const back = `${resource.label(label)} \u2068${resource.currency} ${amount}\u2069`;
+    about = { ...patient, detail: oneLine([billNo, back]) };
+    const cancelReason = await chooseReason('cancelBillReason', { about });
+    const facilityId = resource.selectedFacility?.fId ?? '';
+    return cancelReason && { patientId, facilityId, billNo, patientName, cancelReason };
+  };
+
+  return {
+    /** Nobody knows whether it was cancelled: the page offers nothing but another try. */
+    get isUnclear(): boolean {
+      return cancelling.isUnclear;
+    },
+    async of(bill: OnScreen) {
+      const wish = cancelling.unclear ?? (await wishFor(bill));
+      const saved = wish && (await cancelling.do(wish));
+      return saved?.end === 'done' ? (saved.reply.data ?? {}) : undefined;
+    },
+  };
+}

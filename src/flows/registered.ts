@@ -1,0 +1,33 @@
+import { inject } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { Opener } from '../app/pages';
+import { updatePatientIdForAppt } from '../core/records/appointment-calls';
+import type { NewPatient } from '../core/records/patient-calls';
+import { pageServer } from '../core/server/server';
+import type { Key, NextStep } from '../core/state/types';
+import type { FreeSlot } from './next-step';
+
+/**
+ * Gives a page its way on from a registration: `openResult = registrationResult()`, then
+ * `await this.openResult(patient, next)` with what the patient was registered for. An appointment that was booked for
+ * them hears whose it is; the result need not wait for that.
+ */
+export function registrationResult(): (
+  patientData: NewPatient,
+  next?: NextStep | null,
+  slotData?: FreeSlot,
+) => Promise<void> {
+  const server = pageServer();
+  const opener = inject(Opener);
+  const nav = inject(IonNav);
+
+  return async (patientData, next, slotData) => {
+    const { patientId } = patientData;
+    const { appointmentNo, facilityId } = (next?.step === 'VIS' && next.scope?.aptData) || {};
+    if (patientId && appointmentNo && facilityId) {
+      const link = { patientId, facilityId: facilityId as Key, appointmentNo: appointmentNo as Key };
+      void server.ask(updatePatientIdForAppt, link);
+    }
+    await opener.push(nav, 'RegisterResult', { patientData, next, slotData });
+  };
+}

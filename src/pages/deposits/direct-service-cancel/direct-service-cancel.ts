@@ -1,0 +1,151 @@
+import { Component, inject, type OnInit } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { getUnbilledServices } from '../../../core/records/bill-calls';
+import { cancelDirectServices, getDirectServices } from '../../../core/records/order-calls';
+import type { PatientInfo } from '../../../core/records/patient';
+import { isOpen, type Visit } from '../../../core/records/visit';
+import { getVisits } from '../../../core/records/visit-calls';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { showDate } from '../../../core/texts/dates';
+import { oneLine } from '../../../core/texts/one-line';
+import { amountText } from '../../../core/texts/money';
+import { deed } from '../../../flows/deed';
+import { HandOff } from '../../../flows/hand-off';
+import { Pick } from '../../../flows/pick';
+import type { LoadState } from '../../../widgets/list-state';
+import { PAGE } from '../../../widgets/page';
+import { StepHeading } from '../../../widgets/step-heading';
+import { PatientStep } from '../patient-step';
+import { TickRow } from '../tick-row';
+import { sumOf, withAmounts, type ChargedService } from './charged';
+
+/** Cancels services that were charged to a visit without an order, and leads on to its bill. */
+@Component({
+  selector: 'page-directServiceCancel',
+  imports: [PAGE, PatientStep, StepHeading, TickRow],
+  templateUrl: './direct-service-cancel.html',
+})
+export class DirectServiceCancel implements OnInit {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly dialogs = inject(Dialogs);
+  private readonly nav = inject(IonNav);
+  private readonly pick = inject(Pick);
+  private readonly handOff = inject(HandOff);
+  protected readonly cancelling = deed(cancelDirectServices, () => this.patient);
+
+  /** Whose services they are, when another page knows already; or the visit itself. */
+  patientId?: Key;
+  cancel?: { patient: PatientInfo; encounter: Visit };
+
+  patient?: PatientInfo;
+  visit?: Visit;
+  services: ChargedService[] = [];
+  state: LoadState = 'busy';
+  readonly ticked = new Set<ChargedService>();
+
+  ngOnInit(): void {
+    if (this.cancel) void this.take(this.cancel.patient, this.cancel.encounter);
+  }
+
+  protected get title(): string | undefined {
+    return this.resource.getTitle('CANCELDIRCHR');
+  }
+
+  /** Takes the patient with their visit; of several, the clerk chooses. */
+  protected async chooseVisit(patientInfo: PatientInfo): Promise<void> {
+    const { patientId } = patientInfo;
+    const reply = await this.server.ask(
+      getVisits,
+      { facilityId: this.resource.selectedFacility?.fId, patientId },
+      { busy: 'show_loading_msg' },
+    );
+    if (!reply) return;
+    const encounters = (reply.data ?? []).filter(isOpen);
+    if (!encounters.length) this.resource.showError(this.resource.label('No_current_visit_for_patient_pApp'));
+    const visit =
+      encounters.length > 1
+        ? (await this.pick.entry('isOrder', [{ patientInfo, encounters }]))?.encounter
+        : encounters[0];
+    if (visit) await this.take(patientInfo, visit);
+  }
+
+  private async take(patient: PatientInfo, visit: Visit): Promise<void> {
+    this.patient = patient;
+    this.visit = visit;
+    await this.load();
+  }
+
+  protected leavePatient(): void {
+    this.patient = this.visit = undefined;
+    this.services = [];
+    this.ticked.clear();
+  }
+
+  protected async load(): Promise<void> {
+    const { visit } = this;
+    if (!visit) return;
+    this.state = 'busy';
+    this.services = [];
+    this.ticked.clear();
+    const { patientId, encounterId, episodeType } = visit;
+    const sought = { facilityId: this.facilityId, patientId, encounterId };
+    const [reply, unbilled] = await Promise.all([
+      this.server.ask(getDirectServices, { ...sought, patientClass: 'OP' }),
+      // Tells what the services cost; without it they can be cancelled as well.
+      this.server.ask(getUnbilledServices, { ...sought, episodeType }, { tell: 'log' }),
+    ]);
+    if (visit !== this.visit) return;
+    this.state = reply ? 'ready' : 'failed';
+    this.services = withAmounts(reply?.data ?? [], unbilled?.data ?? []);
+  }
+
+  protected get visitLine(): string {
+    const { clinicName, visitDateTime } = this.visit!;
+    return oneLine([clinicName, showDate(visitDateTime, 'dateTime')]);
+  }
+
+  protected detailOf({ orderId, chargeDate }: ChargedService): string {
+    return oneLine([`${this.resource.label('Order_id_dSerCan')} ${orderId}`, showDate(chargeDate)]);
+  }
+
+  protected toggle(service: ChargedService): void {
+    if (!this.ticked.delete(service)) this.ticked.add(service);
+  }
+
+  /** What the ticked services would have cost, when that is known. */
+  protected get sum(): string | undefined {
+    const sum = sumOf([...this.ticked]);
+    return sum === undefined ? undefined : amountText(sum);
+  }
+
+  protected async cancelServices(): Promise<void> {
+    const { patient, visit } = this;
+    if (!patient || !visit) return;
+    const cancelled = this.services.filter((service) => this.ticked.has(service));
+    const saved = await this.cancelling.do({
+      facilityId: this.facilityId,
+      patientId: patient.patientId,
+      serviceDtls: cancelled.map(({ moduleId, orderId, orderLineNumber }) => ({
+        moduleId,
+        orderId,
+        orderLineNumber,
+      })),
+    });
+    // Somebody else may have billed or cancelled one of them.
+    if (saved.end === 'refused') await this.load();
+    if (saved.end !== 'done') return;
+    this.services = this.services.filter((service) => !this.ticked.has(service));
+    this.ticked.clear();
+    void this.dialogs.toast(this.resource.label('services_cancelled_dSerCan'));
+    const unbilled = { patient, encounter: visit, service: '', isCancelDirService: true } as const;
+    await this.handOff.over(this.nav, 'BIL', { unbilled });
+  }
+
+  private get facilityId(): Key {
+    return this.visit?.facilityId ?? this.resource.selectedFacility?.fId ?? '';
+  }
+}

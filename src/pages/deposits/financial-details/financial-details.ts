@@ -1,0 +1,69 @@
+import { Component, inject, type OnInit } from '@angular/core';
+import {
+  getRegistrationCharge,
+  savePatient,
+  type NewPatient,
+  type PatientBody,
+} from '../../../core/records/patient-calls';
+import type { Person } from '../../../core/records/patient';
+import { pageServer } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { NextStep } from '../../../core/state/types';
+import { roundTotal } from '../../../core/texts/money';
+import { PAYMENT, REGISTRATION, takePayment } from '../../../flows/payment';
+import { registrationResult } from '../../../flows/registered';
+import type { LoadState } from '../../../widgets/list-state';
+import { PAGE } from '../../../widgets/page';
+import { PatientCard } from '../../../widgets/patient-card';
+import { StepHeading } from '../../../widgets/step-heading';
+
+/** Takes what a registration costs, and registers the patient whose record is complete. */
+@Component({
+  selector: 'page-financialDetails',
+  imports: [PAGE, PAYMENT, PatientCard, StepHeading],
+  templateUrl: './financial-details.html',
+})
+export class FinancialDetails implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly openResult = registrationResult();
+
+  /** The new patient's record. */
+  patientData!: PatientBody;
+  /** What the patient is registered for. */
+  next?: NextStep | null;
+
+  /** What the patient pays; nothing until the hospital has said so. */
+  charge?: string;
+  state: LoadState = 'busy';
+
+  readonly payment = takePayment(REGISTRATION, {
+    call: savePatient,
+    body: () => ({ ...this.patientData, facilityId: this.resource.selectedFacility?.fId }),
+    amount: () => this.charge,
+    payer: () => this.patient,
+    repeats: 'allowed',
+    done: ({ data }) => this.openResult({ ...this.patient, ...data } as NewPatient, this.next),
+  });
+
+  ngOnInit(): void {
+    void this.getRegCharges();
+  }
+
+  /** The new patient as cards and payments know them. */
+  get patient(): Person {
+    const { firstName, secondName, thirdName, familyName, gender, dob, mobile } = this.patientData;
+    const patientName = [firstName, secondName, thirdName, familyName].filter(Boolean).join(' ');
+    return { patientName, gender, dob, mobile };
+  }
+
+  protected async getRegCharges(): Promise<void> {
+    this.state = 'busy';
+    const { billingGroup = '' } = this.patientData;
+    const facilityId = this.resource.selectedFacility?.fId;
+    const reply = await this.server.ask(getRegistrationCharge, { facilityId, billingGroup });
+    this.state = 'failed';
+    // Without an amount to pay, the registration is free.
+    if (reply?.data) this.charge = roundTotal(reply.data.payableAmount);
+  }
+}
