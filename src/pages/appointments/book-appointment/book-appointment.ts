@@ -150,12 +150,10 @@ export class BookAppointment implements OnInit, BookingParams {
 
   private async start(): Promise<void> {
     if (this.patientId && !this.booking.patient) await this.loadPatient(this.patientId);
-    const { clinic, practitioner } = this.booking;
     if (this.open === 'when') await this.loadSlots();
     else if (this.open !== 'where') return;
-    else if (practitioner) await this.selectType();
-    else if (clinic) await this.openAvailability();
-    else await this.selectClinic();
+    else if (this.booking.practitioner) await this.selectType();
+    else await this.openAvailability();
   }
 
   private async loadPatient(patientId: Key): Promise<void> {
@@ -173,6 +171,7 @@ export class BookAppointment implements OnInit, BookingParams {
 
   async openAvailability(): Promise<void> {
     const { clinic } = this.booking;
+    if (!clinic) return this.selectClinic();
     const choice = await this.opener.modal('CheckAvailability', { clinic, fromVisit: this.isForVisit });
     if (!choice || this.gone) return;
     this.takePractitioner(choice);
