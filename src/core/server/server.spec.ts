@@ -152,9 +152,12 @@ describe('server calls', () => {
     expect(dialogs.ask).not.toHaveBeenCalled();
   });
 
-  it('gives up on a server that never answers, so that the user can go on', async () => {
+  it.each([
+    ['never answers', new Promise<never>(() => undefined)],
+    ['falls silent halfway', new Response(new ReadableStream({ start: (body) => body.enqueue('{"sta') }))],
+  ])('gives up on a server that %s, so that the user can go on', async (_, silence) => {
     vi.useFakeTimers();
-    fetch.mockReturnValue(new Promise(() => undefined));
+    fetch.mockReturnValue(Promise.resolve(silence));
     const reply = server.save(find, { mobile: '1' });
     await vi.advanceTimersByTimeAsync(60_000);
     expect(await reply).toEqual({ end: 'unanswered' });
