@@ -33,7 +33,8 @@ async function clerk(language: Language = 'en') {
     text,
     tap,
     taps: () => taps,
-    see: (shown: string) => phone.getByText(shown).waitFor(),
+    // The last one: while a page hands over to another of its kind, both are there.
+    see: (shown: string) => phone.getByText(shown).last().waitFor(),
     /** Goes to a day, so many from today. */
     choose: async (days: number) => {
       await tap(words.tile);

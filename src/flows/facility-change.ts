@@ -16,6 +16,9 @@ export class FacilityChange {
   private readonly cashCounterCheck = inject(CashCounterCheck);
   private readonly dialogs = inject(Dialogs);
 
+  /** Leads the tabs that are not open back to their first pages; false where one must stay. `TabHome` sets it. */
+  leaveOtherTabs = async () => true;
+
   /** Begins where the user last worked, with the card terminal that they use. */
   async restore(): Promise<void> {
     const user = this.resource.resourceId;
@@ -27,15 +30,22 @@ export class FacilityChange {
     const last = Array.isArray(recent) ? recent[0]?.facility?.fId : undefined;
     const { facilities, selectedFacility } = this.resource;
     const facility = facilities.find(({ fId }) => sameKey(fId, last)) ?? selectedFacility;
-    if (facility) this.use(facility);
+    if (facility) await this.use(facility);
   }
 
-  use(facility: Facility): void {
+  /**
+   * Takes a facility. Work on other tabs was begun at the one before: false when the user keeps that, and with it
+   * the facility.
+   */
+  async use(facility: Facility): Promise<boolean> {
+    const isAnother = !sameKey(facility.fId, this.resource.selectedFacility?.fId);
+    if (isAnother && !(await this.leaveOtherTabs())) return false;
     takeFacility(this.resource, facility);
     this.resource.checkLocation();
     void this.generalService.getConceptsForGroup('HOMEPAGE');
     void this.loadSettings();
     void this.cashCounterCheck.run();
+    return true;
   }
 
   /** Without its settings, a facility would be worked in by the usual ones: the user hears of it. */

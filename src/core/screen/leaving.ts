@@ -75,16 +75,17 @@ export async function goBack(nav: IonNav): Promise<boolean> {
   return true;
 }
 
-/** Goes back to the first page, where all on the way let the user go. */
-export async function goToFirst(nav: IonNav): Promise<void> {
-  if (isChanging(nav)) return;
+/** Goes back to the first page, where all on the way let the user go; tells whether they did. */
+export async function goToFirst(nav: IonNav): Promise<boolean> {
+  if (isChanging(nav)) return false;
   let page = await nav.getActive();
   for (let below; page && (below = await nav.getPrevious(page)); page = below) {
-    if (!(await mayLeave(page.element))) return;
+    if (!(await mayLeave(page.element))) return false;
   }
   await change(nav, async () => {
     if (await nav.canGoBack()) await nav.popToRoot();
   });
+  return true;
 }
 
 /** Gives a part of a page the user's way back from it, whether the page was pushed or opened over another one. */

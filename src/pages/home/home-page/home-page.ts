@@ -77,7 +77,7 @@ export class HomePage {
     const { facilities: fArray, selectedFacility } = this.resource;
     const params = { fArray, fId: selectedFacility?.fId };
     const facility = await this.opener.popover('SelectFacility', params, { event });
-    if (facility) this.facilityChange.use(facility as Facility);
+    if (facility) await this.facilityChange.use(facility as Facility);
   }
 
   open(code: string): void {

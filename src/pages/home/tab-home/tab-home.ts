@@ -50,6 +50,7 @@ export class TabHome implements OnInit {
   }
 
   async ngOnInit(): Promise<void> {
+    this.facilityChange.leaveOtherTabs = () => this.leaveOthers();
     await this.facilityChange.restore();
     void this.generalService.getUserCatalogs();
     void this.getFormData();
@@ -100,7 +101,7 @@ export class TabHome implements OnInit {
   }
 
   async choose(tab: Tab): Promise<void> {
-    if (tab === this.current) return this.stackOf(tab)?.backToRoot();
+    if (tab === this.current) return void (await this.stackOf(tab)?.backToRoot());
     await this.stackOf(this.current)?.tell('ionViewWillLeave', 'ionViewDidLeave');
     this.open(tab);
     // A stack that is made only now tells its first page by itself.
@@ -115,6 +116,13 @@ export class TabHome implements OnInit {
       if (this.current === first) leave();
       else await this.choose(first);
     });
+  }
+
+  private async leaveOthers(): Promise<boolean> {
+    for (const stack of this.stacks ?? []) {
+      if (stack !== this.stackOf(this.current) && !(await stack.backToRoot())) return false;
+    }
+    return true;
   }
 
   private open(tab: Tab): void {

@@ -30,8 +30,8 @@ export class TabStack implements AfterViewInit {
     return goBack(this.nav);
   }
 
-  /** Leaves all pages but the first, if they let the user go. */
-  backToRoot(): Promise<void> {
+  /** Leaves all pages but the first, if they let the user go; tells whether they did. */
+  backToRoot(): Promise<boolean> {
     return goToFirst(this.nav);
   }
 }

@@ -74,8 +74,8 @@ export class ClinicFilter implements OnInit {
 
   /** Takes a choice, new or recent, with its facility. */
   async take(choice: RecentChoice): Promise<void> {
+    if (!this.isHere(choice.facility) && !(await this.facilityChange.use(choice.facility))) return;
     this.keep(withRecent(this.recent, choice));
-    if (!this.isHere(choice.facility)) this.facilityChange.use(choice.facility);
     await this.close(choice);
   }
 
