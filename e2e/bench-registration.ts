@@ -3,6 +3,7 @@ import { watch } from './bench-fields';
 import type { Desk } from './phone';
 import { signIn } from './staff';
 
+const ROUNDS = 3;
 const KEYS = 'Main street 12';
 
 /** Opens the form for a new patient, fills in every field, and types into the last one. */
@@ -14,9 +15,16 @@ export async function benchRegistration(desk: Desk): Promise<Figure[]> {
   // By then, what the home page loads in the background has come.
   await phone.waitForTimeout(1000);
   await phone.evaluate(watch(`document.querySelectorAll('page-register input').length > 10`));
-  await tile.click();
-
   const form = phone.locator('page-register');
+  const openings: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    if (round) await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+    await form.waitFor({ state: 'detached' });
+    await phone.evaluate('times = []');
+    await tile.click();
+    await phone.waitForFunction('times.length');
+    openings.push(await phone.evaluate<number>('times[0]'));
+  }
   await form.getByRole('radio', { name: 'Not a citizen' }).click();
   const [mobile, ...texts] = [
     form.getByLabel('Mobile number'),
@@ -35,7 +43,7 @@ export async function benchRegistration(desk: Desk): Promise<Figure[]> {
   if ((await last.inputValue()) !== KEYS) throw new Error('Not all was typed.');
   await phone.context().close();
   return [
-    { what: 'the form for a new patient opens', value: times[0]!, limit: 300 },
+    { what: 'the form for a new patient opens', value: openings.sort((a, b) => a - b)[1]!, limit: 300 },
     {
       what: 'the slowest key in it, with every field filled',
       value: Math.max(...times.slice(before)),
