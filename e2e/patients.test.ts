@@ -66,6 +66,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
 
 test('a clerk who finds nobody registers the patient with what she has typed', async () => {
   const { phone, text, fill, search } = await openSearch();
+  await fill('patient_identifier_srh', '29063411111');
   await fill('first_name_srh', 'Zoe');
   await fill('birth_date_srh', '1990-03-25');
   desk.hospital.misbehave('/find', { kind: 'refuse', message: 'The patient index is closed.' });
@@ -77,6 +78,7 @@ test('a clerk who finds nobody registers the patient with what she has typed', a
   await phone.getByText(text('No_patients_match_sR')).waitFor();
   await phone.getByRole('button', { name: text('register_new_patient_sR') }).click();
   assert.equal(await phone.getByLabel('First name').inputValue(), 'Zoe');
+  assert.equal(await phone.getByRole('textbox', { name: 'National ID' }).inputValue(), '29063411111');
   assert.equal(await phone.getByLabel(text('birth_date_srh'), { exact: true }).inputValue(), '1990-03-25');
 });
 

@@ -66,16 +66,16 @@ export class RegisterResult {
 
   /** Something waits for this patient. */
   get goesOn(): boolean {
-    return !!this.next || !!this.slotData;
+    return !!this.patientData.patientId && (!!this.next || !!this.slotData);
   }
 
   /** The names of the visits that the user may register. */
   get allowWalkinVisit(): string | undefined {
-    return this.resource.getTitle('QMOPVSTREG');
+    return this.patientData.patientId ? this.resource.getTitle('QMOPVSTREG') : undefined;
   }
 
   get allowConsultVisit(): string | undefined {
-    return this.resource.getTitle('QMOPVSTREGBYAPT');
+    return this.patientData.patientId ? this.resource.getTitle('QMOPVSTREGBYAPT') : undefined;
   }
 
   async nextStep(): Promise<void> {

@@ -38,6 +38,8 @@ export class DetailsForm extends SignupBlock implements OnInit {
   private readonly codeList = codeLists();
 
   @Input({ required: true }) languages!: readonly NameLanguage[];
+  /** An identifier that nobody was found by. */
+  @Input() searched?: string;
   /** Everything is right. */
   @Output() readonly accepted = new EventEmitter<void>();
   @ViewChild(Form) private readonly form!: Form;
@@ -45,7 +47,6 @@ export class DetailsForm extends SignupBlock implements OnInit {
 
   /** The language whose name fields show. */
   language!: NameLanguage;
-  private prefixGender?: string;
   private waiting = false;
 
   readonly genders: Option[] = [
@@ -68,7 +69,8 @@ export class DetailsForm extends SignupBlock implements OnInit {
   accept(): void {
     this.waiting = !!this.pincode?.looking;
     if (this.waiting) return;
-    const language = languageToMend(this.language, this.languages, this.signup.names);
+    const { language: shown, languages, signup, before } = this;
+    const language = before ? undefined : languageToMend(shown, languages, signup.names);
     if (!language) return this.accepted.emit();
     this.language = language;
     setTimeout(() => this.form.check());
@@ -85,15 +87,14 @@ export class DetailsForm extends SignupBlock implements OnInit {
   async getPrefix(): Promise<void> {
     const title = (await this.pick(await this.codeList(getTitles), 'isPrefix', this.signup.prefix)) as Title;
     if (!title) return;
-    this.signup.prefix = { code: title.code, desc: title.desc };
-    this.prefixGender = title.linkedGender;
-    if (title.linkedGender === 'M' || title.linkedGender === 'F') this.signup.gender = title.linkedGender;
+    this.signup.prefix = title;
+    if (isGender(title.linkedGender)) this.signup.gender = title.linkedGender;
   }
 
   /** A title that belongs to the other gender goes. */
   checkPrefixByGender(gender: string): void {
-    const linked = this.prefixGender;
-    if ((linked === 'M' || linked === 'F') && linked !== gender) this.signup.prefix = noCode();
+    const { linkedGender } = this.signup.prefix;
+    if (isGender(linkedGender) && linkedGender !== gender) this.signup.prefix = noCode();
   }
 
   async getRelationship(): Promise<void> {
@@ -114,3 +115,6 @@ export class DetailsForm extends SignupBlock implements OnInit {
     return (await this.opener.popover('SelectFacility', list, place)) as Row | undefined;
   }
 }
+
+/** Some titles are for everybody. */
+const isGender = (gender?: string) => gender === 'M' || gender === 'F';

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { Component, Input, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -22,6 +22,9 @@ export class IdentityFields extends SignupBlock implements OnInit {
   private readonly opener = inject(Opener);
   private readonly codeList = codeLists();
 
+  /** An identifier that nobody was found by. */
+  @Input() searched?: string;
+
   readonly citizenships = this.options<Signup['citizen']>({ Y: 'citizen_reg', N: 'non_citizen_reg' });
   readonly categories = this.options<'W' | 'V'>({ W: 'resident_reg', V: 'visitor_reg' });
   types: readonly IdentifierType[] = [];
@@ -29,10 +32,15 @@ export class IdentityFields extends SignupBlock implements OnInit {
   private readonly numbers: Record<string, string> = {};
 
   async ngOnInit(): Promise<void> {
-    // Without the list, a needed identifier can still be typed: the facility says of which type it is.
+    const isNew = !this.signup.alter.code;
+    // What the facility needs is known before the list has come, or when it never does.
+    if (isNew) this.proposeType();
     this.types = (await this.codeList(getIdentifierTypes, { tell: 'log' })) ?? [];
     this.typeOptions = this.types.map(({ code, desc }) => ({ value: code, text: desc }));
     if (!this.signup.alter.code) this.proposeType();
+    const { searched } = this;
+    const fits = isNew && searched && this.controls.minLength && !this.numberError(searched);
+    if (fits) this.signup.alter.desc ||= searched;
   }
 
   /** Turns to the type that goes with the citizenship, and back; each keeps its own number. */

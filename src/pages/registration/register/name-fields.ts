@@ -48,7 +48,8 @@ export class NameField extends SignupBlock implements OnInit {
   }
 
   readonly rule = (name: string) => {
-    if (!isTooLong(name, this.control)) return undefined;
+    const isKept = name === this.before?.names[this.control.code];
+    if (isKept || !isTooLong(name, this.control)) return undefined;
     const text = this.resource.label('name_length_should_be_less_than_msg_reg');
     return { text: `${text} ${this.control.maxLength}` };
   };

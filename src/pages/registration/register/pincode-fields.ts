@@ -25,7 +25,7 @@ import { SignupBlock } from './signup-block';
       [value]="signup.pincode.desc"
       (valueChange)="checkPin($event)"
     />
-    @if (towns.length > 1) {
+    @if (towns ? towns.length > 1 : signup.town.desc) {
       <app-picker-field
         [label]="'Town_label_reg' | translate"
         [placeholder]="'choose_town_reg' | translate"
@@ -52,8 +52,8 @@ export class PincodeFields extends SignupBlock {
   private readonly opener = inject(Opener);
 
   readonly digits = 6;
-  /** The towns of the pincode that was looked up last. */
-  towns: readonly PincodeRow[] = [];
+  /** The towns of the pincode; nothing while it was not looked up here. */
+  towns?: readonly PincodeRow[];
   looking = false;
   cityHint: LabelKey = 'choose_city_reg';
   /** A look-up has ended and nothing more is asked. */
@@ -89,7 +89,9 @@ export class PincodeFields extends SignupBlock {
   }
 
   async selectTown(): Promise<void> {
-    if (this.towns.length < 2) return;
+    const asked = { pincode: this.signup.pincode.desc };
+    this.towns ??= (await this.server.ask(findPincode, asked, { busy: 'checking_pin_reg' }))?.data;
+    if (!this.towns || this.towns.length < 2) return;
     const list = { fArray: [...this.towns], fId: this.signup.town.code, isTown: true };
     const town = await this.opener.popover('SelectFacility', list, { cssClass: 'popover-half-height' });
     if (town) this.takeTown(town as PincodeRow);

@@ -1,13 +1,5 @@
-import type { Coded } from '../../../core/records/patient';
 import { pageServer } from '../../../core/server/server';
-import {
-  findPincode,
-  getRelations,
-  getTitles,
-  listCities,
-  listCountries,
-  type City,
-} from '../registration-calls';
+import { findPincode, getTitles, listCities, listCountries, type City } from '../registration-calls';
 import { codeLists } from './code-lists';
 import type { Signup } from './signup';
 
@@ -20,10 +12,10 @@ export function codeNamer(): (signup: Signup) => Promise<void> {
   const codeList = codeLists();
   const quietly = { tell: 'log' } as const;
 
-  const fromList = async (held: Coded, call: typeof getRelations) => {
-    if (!held.code) return;
-    const row = (await codeList(call, quietly))?.find(({ code }) => code === held.code);
-    held.desc = row?.desc ?? held.code;
+  const title = async ({ prefix }: Signup) => {
+    if (!prefix.code) return;
+    const row = (await codeList(getTitles, quietly))?.find(({ code }) => code === prefix.code);
+    Object.assign(prefix, row ?? { desc: prefix.code });
   };
 
   const country = async ({ nationality }: Signup) => {
@@ -51,7 +43,6 @@ export function codeNamer(): (signup: Signup) => Promise<void> {
   };
 
   return async (signup) => {
-    const titles = fromList(signup.prefix, getTitles);
-    await Promise.all([titles, country(signup), city(signup), town(signup)]);
+    await Promise.all([title, country, city, town].map((name) => name(signup)));
   };
 }

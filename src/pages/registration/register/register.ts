@@ -91,7 +91,7 @@ export class Register implements OnInit {
       await this.nameCodes(signup);
       this.before = structuredClone(signup);
     }
-    this.opened = typedIn(signup);
+    this.opened = this.typedIn(signup);
     this.signup = signup;
   }
 
@@ -182,7 +182,7 @@ export class Register implements OnInit {
       this.showStep(false);
       return false;
     }
-    if (!this.signup || typedIn(this.signup) === this.opened) return true;
+    if (!this.signup || this.typedIn(this.signup) === this.opened) return true;
     const label = this.resource.label.bind(this.resource);
     const answer = await this.dialogs.ask({
       title: label('leave_form_reg'),
@@ -194,7 +194,9 @@ export class Register implements OnInit {
     });
     return answer === true;
   }
-}
 
-/** What was entered, without the identifier's type, which the form proposes by itself. */
-const typedIn = ({ alter, ...signup }: Signup) => JSON.stringify([signup, alter.desc]);
+  /** What was entered, without what the form proposes as an identifier by itself. */
+  private typedIn({ alter, ...signup }: Signup): string {
+    return JSON.stringify([signup, alter.desc === this.search?.patientId ? '' : alter.desc]);
+  }
+}

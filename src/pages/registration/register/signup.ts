@@ -3,11 +3,12 @@ import type { PatientQuery } from '../../../core/records/patient-calls';
 import type { Params } from '../../../core/state/types';
 import type { Birth } from '../../../core/texts/birth-date';
 import { digitsOnly } from '../../../core/texts/text-filters';
+import type { Title } from '../registration-calls';
 import { languageOf, type NameLanguage, type NamePart, type Names } from './names';
 
 /** What the form holds of a patient. */
 export interface Signup extends Birth {
-  prefix: Coded;
+  prefix: Title;
   names: Names;
   gender?: string | null;
   mobileNo: string;
