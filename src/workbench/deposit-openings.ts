@@ -6,7 +6,12 @@ const patientData = {
   gender: 'F',
   dob: '1991-04-18',
   mobile: '55098123',
+  altIdType: 'NATID',
+  altId: '29163415555',
   address1: '12 Palm Street',
+  pinCodeId: '122101',
+  city: 'DOH',
+  state: 'DA',
   billingGroup: 'CASH',
 };
 
