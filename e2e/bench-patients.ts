@@ -3,6 +3,8 @@ import type { Desk } from './phone';
 import { signIn, textsOf } from './staff';
 
 const ROWS = 500;
+/** The page shows so many at first. */
+const SHOWN = 100;
 /** How much slower than this machine a phone is taken to be. */
 export const SLOWER = 4;
 
@@ -26,7 +28,7 @@ export async function benchPatients(desk: Desk): Promise<Figure[]> {
   await phone.getByRole('button', { name: text('search_srh') }).click();
   await phone
     .locator('page-search-result button.row')
-    .nth(ROWS - 1)
+    .nth(SHOWN - 1)
     .waitFor();
   const opening = Date.now() - opened;
   await phone.waitForTimeout(1000);
@@ -34,8 +36,8 @@ export async function benchPatients(desk: Desk): Promise<Figure[]> {
   await chrome.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -40_000, speed: 8000 });
   await phone.evaluate(() => window.dispatchEvent(new Event('bench-end')));
   return [
-    { what: `${ROWS} patients found and shown`, value: opening, limit: 2500 },
-    { what: `longest frame while scrolling through ${ROWS} patients`, value: await frames, limit: 50 },
+    { what: `${ROWS} patients found, the first ${SHOWN} shown`, value: opening, limit: 2500 },
+    { what: `longest frame while scrolling through ${SHOWN} patients`, value: await frames, limit: 50 },
   ];
 }
 
