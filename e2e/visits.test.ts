@@ -124,13 +124,19 @@ test('an insurer is asked about before the visit, and pays most of it; who is no
 });
 
 test('what was paid in advance for an appointment pays for its visit', async () => {
-  const { phone, page, tap, see, find, goOn, isDone } = await clerk();
+  const { phone, page, tap, see, find, isDone } = await clerk();
   await find('7001214');
   await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
   // The appointment says where and with whom.
   assert.equal(await page.getByRole('button', { name: 'Clinic' }).isDisabled(), true);
-  await goOn();
+  // A hasty second tap hits the place where "Complete" stands by then.
+  const button = page.locator('ion-footer ion-button');
+  const { x, y } = (await button.boundingBox())!;
+  await button.click();
+  await phone.waitForTimeout(100);
+  await phone.mouse.click(x + 20, y + 20);
   await see('PRE2');
+  assert.equal(asked('/createVisit').length, 0);
   await tap('Complete');
   await isDone();
   const [visit] = registered();

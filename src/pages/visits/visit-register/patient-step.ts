@@ -100,8 +100,11 @@ export class PatientStep implements OnInit {
   /** Other pages hand on little of a patient: what has to be asked, and their mobile number, the index knows. */
   private async takeKnown(patient: PatientInfo, appointment: object): Promise<void> {
     const key = String(patient.patientId);
-    const reply = await this.server.ask(findPatients, { key }, { busy: 'show_loading_msg' });
-    const known = reply?.data?.find(({ patientId }) => sameKey(patientId, patient.patientId));
+    const load = this.server.ask(findPatients, { key }).then((reply) => reply?.data ?? []);
+    const found = await this.dialogs.during(this.resource.label('show_loading_msg'), load);
+    // Who gives the load up leaves the page.
+    if (!found) return;
+    const known = found.find(({ patientId }) => sameKey(patientId, patient.patientId));
     await this.take({ ...patient, ...known }, appointment);
   }
 

@@ -1,5 +1,6 @@
 import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
 import type { ClinicPickRecord } from '../../../core/records/master-calls';
+import { Dialogs } from '../../../core/screen/dialogs';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -21,6 +22,7 @@ export class VisitDetails {
   @Input({ required: true }) visit!: NewVisit;
   @Output() readonly clinicChange = new EventEmitter<void>();
   protected readonly resource = inject(Resource);
+  private readonly dialogs = inject(Dialogs);
   private readonly pick = inject(Pick);
   private readonly reasons = reasonLoader();
 
@@ -43,7 +45,8 @@ export class VisitDetails {
 
   /** A clinic, and one list after another of what it offers. */
   protected async selectClinic(): Promise<void> {
-    const picked = await this.pick.visit(await this.params());
+    const params = await this.params();
+    const picked = params && (await this.pick.visit(params));
     if (!picked?.clinic) return;
     this.visit.takeClinic(picked);
     this.clinicChange.emit();
@@ -53,13 +56,16 @@ export class VisitDetails {
     const { visit } = this;
     if (!visit.clinic) return this.resource.showError(this.resource.label('choose_clinic_first_vReg'));
     const { clinicCode } = visit.clinic;
-    const row = await this.pick.clinic(list, { ...(await this.params()), clinicCode });
+    const params = await this.params();
+    const row = params && (await this.pick.clinic(list, { ...params, clinicCode }));
     if (row) visit.takeOne(list, row);
   }
 
+  /** What the picker needs to know; nothing when the user gave up waiting, and leaves the page. */
   private async params() {
     const { facilityId, patient, openVisits: lockPrac } = this.visit;
-    const visitCreateReason = await this.reasons('visitCreateReason');
-    return { facilityId, patientId: patient.patientId, lockPrac, visitCreateReason };
+    const load = this.reasons('visitCreateReason');
+    const visitCreateReason = await this.dialogs.during(this.resource.label('show_loading_msg'), load);
+    return visitCreateReason && { facilityId, patientId: patient.patientId, lockPrac, visitCreateReason };
   }
 }

@@ -7,6 +7,7 @@ import { getPolicyTypes } from '../../../core/records/policy-calls';
 import { createVisit, getVisitCharges, getVisits, type VisitFields } from '../../../core/records/visit-calls';
 import { isOpen } from '../../../core/records/visit';
 import { ageAndSex } from '../../../core/screen/about';
+import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLeaving, discarder } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
@@ -52,6 +53,7 @@ const LEAST_DEPOSIT = 100;
 export class VisitRegister {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
+  private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
@@ -109,14 +111,16 @@ export class VisitRegister {
   protected async take({ patient, appointment }: Comer): Promise<void> {
     const visit = new NewVisit(patient, this.resource.selectedFacility!.fId);
     if (appointment) visit.takeAppointment(appointment);
-    await Promise.all([this.loadKnown(visit), this.loadClinic(visit)]);
+    const loads = Promise.all([this.loadKnown(visit), this.loadClinic(visit)]);
+    // Who gives the loads up leaves the page.
+    if (!(await this.dialogs.during(this.resource.label('show_loading_msg'), loads))) return;
     this.visit = visit;
     if (this.needsAppointment) await this.book();
   }
 
   private async loadKnown(visit: NewVisit): Promise<void> {
     const who = { facilityId: visit.facilityId, patientId: visit.patient.patientId };
-    const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
+    const options = { tell: 'failures' } as const;
     const [policies, visits] = await Promise.all([
       this.server.ask(getPolicyTypes, who, options),
       this.server.ask(getVisits, who, options),
@@ -199,11 +203,23 @@ export class VisitRegister {
       const amounts = [amountText(freeDeposit), amountText(charge)] as const;
       quote.usesDeposit = (await this.resource.showDepositAlert(...amounts)).adjust;
     }
-    visit.isDiscountDropped = !!visit.discount;
-    visit.discount = undefined;
-    visit.quote = quote;
-    visit.isPaidInAdvance = !!fields.appointmentNo && (await this.payment.takeAdvance(fields.appointmentNo));
+    const advance = await this.findAdvance(fields.appointmentNo);
+    // Who does not wait for it must not be led to take the money once more.
+    if (advance === undefined) return false;
+    Object.assign(visit, {
+      quote,
+      isPaidInAdvance: advance,
+      isDiscountDropped: !!visit.discount,
+      discount: undefined,
+    });
     return true;
+  }
+
+  /** Whether the appointment was paid for before; nothing when the user gave up waiting. */
+  private async findAdvance(appointmentNo: Key | undefined): Promise<boolean | undefined> {
+    if (!appointmentNo) return false;
+    const { dialogs, payment, resource } = this;
+    return dialogs.during(resource.label('show_loading_msg'), payment.takeAdvance(appointmentNo));
   }
 
   /** The appointment was paid for before, and nobody has chosen another way to pay. */
