@@ -35,7 +35,7 @@ async function signInAgain(phone: Page): Promise<void> {
   await phone.getByRole('tab').first().waitFor();
 }
 
-test('a clerk keeps her large catalogue over a restart, and gets what changed since', async () => {
+test('a clerk keeps their large catalogue over a restart, and gets what changed since', async () => {
   const { world } = desk.hospital;
   addConcepts(world, '20', 5000);
   const phone = await desk.phone();
@@ -72,7 +72,7 @@ test('a clerk tries again when the database could not be opened', async () => {
   await tile(phone, 'Refunds').waitFor();
 });
 
-test('a clerk finds her tiles again after the database was damaged', async () => {
+test('a clerk finds their tiles again after the database was damaged', async () => {
   const phone = await desk.phone();
   await signIn(phone);
   await tile(phone, 'Refunds').waitFor();

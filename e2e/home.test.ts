@@ -39,7 +39,7 @@ for (const [language, titles, headings, queue] of [
     'إدارة قائمة الانتظار',
   ],
 ] as const) {
-  test(`a clerk finds her functions in groups and opens one (${language})`, async () => {
+  test(`a clerk finds their functions in groups and opens one (${language})`, async () => {
     desk.hospital.world.tasks = [];
     const phone = await desk.phone({ language });
     await signIn(phone);
@@ -109,7 +109,7 @@ test('a function that handles payments waits for the cash-counter login', async 
   });
 });
 
-test('a clerk goes on at the facility of her last clinic, and changes it', async () => {
+test('a clerk goes on at the facility of their last clinic, and changes it', async () => {
   const recent = JSON.stringify([{ facility: { fId: 30, name: 'An old name' }, clinic: {} }]);
   const phone = await desk.phone({ before: `localStorage.setItem('R1001_RS_CLI', '${recent}')` });
   await signIn(phone);
@@ -138,7 +138,7 @@ test("the phone's back key leads from a page to the tiles, and from another tab 
   await tile(phone, 'Manage queue').click({ trial: true });
 });
 
-test('a nurse who may work only at her facility is blocked elsewhere', async () => {
+test('a nurse who may work only at their facility is blocked elsewhere', async () => {
   const phone = await desk.phone({ place: { latitude: 25.4, longitude: 51.4 } });
   await signIn(phone, ...NURSE);
   await phone.getByRole('button', { name: 'Close' }).click();
@@ -196,7 +196,7 @@ test('the count of tasks follows the server, also after the line was cut', async
   await reads(phone, 'ion-badge', '3');
 });
 
-test('a nurse begins on the screen that she chose, without the tabs that she may not use', async () => {
+test('a nurse begins on the screen that they chose, without the tabs that they may not use', async () => {
   const phone = await desk.phone({
     before: `localStorage.setItem('R1002_DEF_SCREEN', '{"code":"TASKS"}')`,
   });

@@ -43,7 +43,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   await tile.click({ trial: true });
   answer();
 
-  // What she gave up does not come back over her next search.
+  // What they gave up does not come back over their next search.
   await tile.click();
   assert.equal(await rows(phone).count(), 0);
   await fill('mobile_number_srh', '5501-2345');
@@ -64,7 +64,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   await phone.locator('page-visit-register').getByText('7001207').waitFor();
 });
 
-test('a clerk who finds nobody registers the patient with what she has typed', async () => {
+test('a clerk who finds nobody registers the patient with what they have typed', async () => {
   const { phone, text, fill, search } = await openSearch();
   await fill('patient_identifier_srh', '29063411111');
   await fill('first_name_srh', 'Zoe');

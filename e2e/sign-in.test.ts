@@ -77,7 +77,7 @@ test('a clerk with a number of another country chooses its code', async () => {
   assert.deepEqual([countryCode, mobile], ['20', '1001234567']);
 });
 
-test('a new clerk signs up with the code that was sent to his number', async () => {
+test('a new clerk signs up with the code that was sent to their number', async () => {
   const { phone, type, tap, read } = await atDesk();
   await type('mobile_number_sign', '55667788');
   await tap('next_sign');

@@ -1,7 +1,7 @@
 import type { Server } from 'socket.io';
 import type { World } from './world';
 
-/** Lets a phone in when it joins with a user's token; it then hears what concerns the user and his teams. */
+/** Lets a phone in when it joins with a user's token; it then hears what concerns the user and their teams. */
 export function sockets(io: Server, world: () => World): void {
   io.on('connection', (socket) => {
     socket.on('join', async ({ userId, token }: { userId?: string; token?: string } = {}) => {

@@ -28,7 +28,7 @@ function karim(desk: FrontDesk): void {
   for (const concept of ['LAB001', 'RAD001', 'LAB002']) desk.order(visit, concept.slice(0, 3), concept);
 }
 
-/** Has three bills to settle: one untouched, one partly paid, and one that owes her money. */
+/** Has three bills to settle: one untouched, one partly paid, and one that owes them money. */
 function layla(desk: FrontDesk): void {
   const patientId = '7001207';
   const [before, beforeOwn] = desk.visit({

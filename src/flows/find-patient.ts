@@ -8,7 +8,7 @@ import { Pick } from './pick';
 /**
  * Gives a page its way to find a patient: `findPatient = patientFinder()`, then `await this.findPatient(key)`
  * with an identifier, national id or mobile number. One match is taken, of several the user chooses; it gives
- * nothing when there is none, which the user has been told, or when he chose none.
+ * nothing when there is none, which the user has been told, or when they chose none.
  */
 export function patientFinder(): (key: string) => Promise<PatientInfo | undefined> {
   const resource = inject(Resource);

@@ -1,5 +1,5 @@
 /**
- * Lets the user choose one file; gives nothing when he cancels. `capture` opens the camera instead, on the
+ * Lets the user choose one file; gives nothing when they cancel. `capture` opens the camera instead, on the
  * side that it names, where the browser has one.
  */
 export function chooseFile(accept = '', capture?: 'user' | 'environment'): Promise<File | undefined> {

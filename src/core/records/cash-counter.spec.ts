@@ -5,7 +5,7 @@ const taken = { ...free, cashCounterName: 'Taken', LoginBy: 'R2' };
 const own = { ...free, cashCounterName: 'Own', LoginBy: 'R1' };
 
 it.each([
-  ['his own counter, beside free ones', [free, own], 'active', 'Own'],
+  ['their own counter, beside free ones', [free, own], 'active', 'Own'],
   ['a free counter', [taken, free], 'select', undefined],
   ['counters of others only', [taken, { ...free, loginDateTime: '2027-01-01' }], 'no-select', undefined],
   ['none', [], 'no-user', undefined],

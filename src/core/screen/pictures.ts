@@ -21,7 +21,7 @@ export class Pictures {
     });
   }
 
-  /** One picture as a data address; nothing when the user cancels, or after trouble, which he is told. */
+  /** One picture as a data address; nothing when the user cancels, or after trouble, which they are told. */
   async take(options: PictureOptions): Promise<string | undefined> {
     try {
       return await camera.take(options);

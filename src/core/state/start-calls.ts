@@ -69,7 +69,7 @@ export const getAlternativeLanguages = repositoryCall<object, FacilitySettings>(
   '/getAlternativeLanguages',
 );
 
-/** What a user holds on the central server besides his catalogue. */
+/** What a user holds on the central server besides their catalogue. */
 export const getUserCache = centralCall<object, { teams?: { teamId: Key }[] }>(
   'method_user',
   '/getUserCache',

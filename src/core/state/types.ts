@@ -19,7 +19,7 @@ export interface Facility {
   geoRadius?: number;
   /** "km", anything else means metres. */
   geoRadiusUom?: string;
-  /** The signed-in user's teams there, with his own settings in each. */
+  /** The signed-in user's teams there, with their own settings in each. */
   teams?: {
     teamId?: Key;
     teamName?: string;

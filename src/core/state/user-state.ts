@@ -34,7 +34,7 @@ export class UserState {
   /** Path base -> paths that always go to the common repository. */
   isMongoRoutes: Record<string, string[]> = {};
 
-  // The user and his facilities
+  // The user and their facilities
   entity?: string;
   resourceId?: string;
   personId?: string;
@@ -118,7 +118,7 @@ export class UserState {
   /** True while the catalogue is being reset. */
   resetPicklistProcess = false;
 
-  /** The user's own settings in his teams, by facility. */
+  /** The user's own settings in their teams, by facility. */
   get teamInfo() {
     return this.facilities.map(({ fId, teams }) => ({ facilityId: fId, teams: teams ?? [] }));
   }

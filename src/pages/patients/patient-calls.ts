@@ -44,7 +44,7 @@ export interface TimelineVisit {
   specialityName?: string;
 }
 
-/** The patient's record and one page of his history. Pages count from 1; one without visits ends them. */
+/** The patient's record and one page of their history. Pages count from 1; one without visits ends them. */
 export const getPatientHistory = repositoryCall<
   { facilityId?: Key; patientId: Key; page: number },
   { patientInfo?: PatientDemographics[]; timelines?: { visits?: TimelineVisit[] } }

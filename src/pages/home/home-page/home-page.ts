@@ -19,7 +19,7 @@ import { iconOf } from './function-icons';
 
 addIcons({ cashOutline, chevronDown, logOutOutline });
 
-/** Where the user works, and the functions that he may start there. */
+/** Where the user works, and the functions that they may start there. */
 @Component({
   selector: 'page-home-page',
   imports: [

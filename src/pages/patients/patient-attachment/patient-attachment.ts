@@ -22,7 +22,7 @@ addIcons({ cameraOutline, documentTextOutline });
 
 const PHOTO_NAME = 'random.png';
 
-/** A patient's photo, or his documents. */
+/** A patient's photo, or their documents. */
 @Component({
   selector: 'page-patient-attachment',
   imports: [PAGE, ModalHeader, PatientCard],

@@ -1,6 +1,6 @@
 import { detailRows, personOf } from './detail-rows';
 
-it('names a patient by all his names, and shows only what is known of him', () => {
+it('names a patient by all their names, and shows only what is known of them', () => {
   const record = {
     firstName: 'Layla',
     thirdName: 'Omar',

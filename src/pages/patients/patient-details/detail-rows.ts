@@ -11,7 +11,7 @@ export interface DetailRow {
 
 const GENDERS = { M: 'Male_patDet', F: 'Female_patDet' } as const;
 
-/** Whom a record is about, by all his names. */
+/** Whom a record is about, by all their names. */
 export function personOf(patientId: Key, record: PatientDemographics): PatientInfo {
   const { firstName, secondName, thirdName, lastName, dob, gender } = record;
   const patientName = [firstName, secondName, thirdName, lastName].filter(Boolean).join(' ');

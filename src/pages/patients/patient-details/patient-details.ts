@@ -14,7 +14,7 @@ import { Timeline } from './timeline';
 
 const SCREENFUL = 10;
 
-/** A patient's record, and the history of his appointments and visits. */
+/** A patient's record, and the history of their appointments and visits. */
 @Component({
   selector: 'page-patient-details',
   imports: [PAGE, ChoiceBar, IonInfiniteScroll, IonInfiniteScrollContent, PatientCard, Timeline],

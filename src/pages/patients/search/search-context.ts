@@ -8,7 +8,7 @@ export interface SearchContext {
   dob?: string | null;
 }
 
-/** A search for that patient: the last word of his name is the family name. */
+/** A search for that patient: the last word of their name is the family name. */
 export function queryFrom({ patientName, gender, dob }: SearchContext): PatientQuery {
   const words = patientName?.split(' ').filter(Boolean) ?? [];
   const familyName = words.length > 1 ? words.pop() : undefined;

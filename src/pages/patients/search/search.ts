@@ -18,7 +18,7 @@ import { queryFrom, type SearchContext } from './search-context';
 
 addIcons({ search });
 
-/** Looks a patient up in the patient index by whatever is known of him. */
+/** Looks a patient up in the patient index by whatever is known of them. */
 @Component({
   selector: 'page-search',
   imports: [PAGE, FORM],

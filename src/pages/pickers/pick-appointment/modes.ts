@@ -61,7 +61,7 @@ const patients = (
 
 const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patientName}`, line`${patientId}`];
 
-/** What tells a patient from others of his name. */
+/** What tells a patient from others of the same name. */
 const patientFacts = ({ dob, mobile, city }: PatientInfo) =>
   [showDate(dob), mobile, city].filter(Boolean).join(' · ');
 
