@@ -248,7 +248,7 @@ test('Continue waits for the pincode, and the way back keeps what was typed', as
 
   await back();
   await back();
-  await phone.getByRole('button', { name: text('stay_reg') }).click();
+  await phone.getByRole('button', { name: text('stay_leave') }).click();
   assert.equal(await page.getByLabel(text('pincode_reg')).inputValue(), '122301');
 });
 

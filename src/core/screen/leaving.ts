@@ -82,10 +82,15 @@ export async function goToFirst(nav: IonNav): Promise<boolean> {
   for (let below; page && (below = await nav.getPrevious(page)); page = below) {
     if (!(await mayLeave(page.element))) return false;
   }
-  await change(nav, async () => {
+  await showFirst(nav);
+  return true;
+}
+
+/** The same when the work is done, and nothing is to be asked. */
+export function showFirst(nav: IonNav): Promise<void> {
+  return change(nav, async () => {
     if (await nav.canGoBack()) await nav.popToRoot();
   });
-  return true;
 }
 
 /** Gives a part of a page the user's way back from it, whether the page was pushed or opened over another one. */

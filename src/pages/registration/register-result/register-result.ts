@@ -12,7 +12,7 @@ import {
 } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import type { NewPatient } from '../../../core/records/patient-calls';
-import { beforeLeaving } from '../../../core/screen/leaving';
+import { beforeLeaving, showFirst } from '../../../core/screen/leaving';
 import { ageOf } from '../../../core/texts/dates';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
@@ -55,7 +55,7 @@ export class RegisterResult {
   constructor() {
     // The form below is done with.
     beforeLeaving(async () => {
-      await this.gotoRoot();
+      await showFirst(this.nav);
       return false;
     });
   }
@@ -104,9 +104,5 @@ export class RegisterResult {
 
   async openRegister(): Promise<void> {
     await this.handOff.over(this.nav, 'REG');
-  }
-
-  private async gotoRoot(): Promise<void> {
-    await this.nav.popToRoot();
   }
 }

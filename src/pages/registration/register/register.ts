@@ -7,8 +7,7 @@ import {
   type PatientBody,
   type PatientQuery,
 } from '../../../core/records/patient-calls';
-import { Dialogs } from '../../../core/screen/dialogs';
-import { beforeLeaving } from '../../../core/screen/leaving';
+import { beforeLeaving, discarder, showFirst } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key, NextStep } from '../../../core/state/types';
@@ -36,9 +35,9 @@ import { signupFrom, signupFromRecord, type Signup } from './signup';
 export class Register implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly dialogs = inject(Dialogs);
   private readonly nav = inject(IonNav);
   private readonly nameCodes = codeNamer();
+  private readonly mayDiscard = discarder();
   private readonly openResult = registrationResult();
 
   /** What a search for the patient was for, and the free slot that they are to get. */
@@ -167,7 +166,7 @@ export class Register implements OnInit {
     const saving = { busy: 'Updating_patient_reg', repeats: 'allowed' } as const;
     if ((await this.server.save(savePatient, body, saving)).end !== 'done') return;
     this.resource.showError(this.resource.label('Updated_successfully_reg'));
-    await this.nav.popToRoot();
+    await showFirst(this.nav);
   }
 
   private get facilityId(): Key | undefined {
@@ -182,17 +181,7 @@ export class Register implements OnInit {
       this.showStep(false);
       return false;
     }
-    if (!this.signup || this.typedIn(this.signup) === this.opened) return true;
-    const label = this.resource.label.bind(this.resource);
-    const answer = await this.dialogs.ask({
-      title: label('leave_form_reg'),
-      message: label('leave_form_text_reg'),
-      buttons: [
-        { text: label('stay_reg'), value: false, cancel: true },
-        { text: label('leave_reg'), value: true },
-      ],
-    });
-    return answer === true;
+    return !this.signup || this.typedIn(this.signup) === this.opened || this.mayDiscard();
   }
 
   /** What was entered, without what the form proposes as an identifier by itself. */
