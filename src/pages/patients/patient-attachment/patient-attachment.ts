@@ -110,6 +110,7 @@ export class PatientAttachment implements OnInit {
 
   async uploadDoc(): Promise<void> {
     const choice = await this.dialogs.ask<1 | 2>({
+      about: this.patientData,
       title: this.resource.label('File_type_alrt_title_pAt'),
       message: this.resource.label('File_type_alrt_msg_pAt'),
       buttons: [
