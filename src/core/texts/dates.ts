@@ -9,6 +9,8 @@ export const FORMATS = {
   date: 'DD MMM YYYY',
   /** 02-Jan-2027 */
   dashed: 'DD-MMM-YYYY',
+  /** 02-Jan-2027 2:05 pm */
+  dashedClock: 'DD-MMM-YYYY h:mm a',
   /** 02 Jan 2027 14:05 */
   dateTime: 'DD MMM YYYY HH:mm',
   /** 02/01/2027, as fields show it */

@@ -17,7 +17,7 @@ addIcons({ checkmarkCircle, closeCircle });
     <div class="sheet">
       <p class="state" [class.good]="advance.covers" role="status">
         <ion-icon [name]="advance.covers ? 'checkmark-circle' : 'close-circle'" aria-hidden="true" />
-        {{ 'appointment_paid_vReg' | translate }}
+        <span>{{ 'appointment_paid_vReg' | translate }}</span>
         <strong class="ltr">{{ resource.currency }} {{ advance.found?.amount }}</strong>
       </p>
       <dl>

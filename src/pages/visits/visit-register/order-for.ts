@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import { showDate } from '../../../core/texts/dates';
 import type { NewVisit } from './new-visit';
 
 /** A new visit as the order page takes it; the time is that of the order. */
@@ -14,7 +14,7 @@ export function orderFor(
       facilityId,
       patientId: patient.patientId,
       clinicCode: clinic?.clinicCode,
-      visitDateTime: dayjs(now).format('DD-MMM-YYYY h:mm a'),
+      visitDateTime: showDate(now, 'dashedClock'),
       billingGroup: payer.group?.billingGroupName,
     },
   };

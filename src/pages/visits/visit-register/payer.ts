@@ -3,6 +3,9 @@ import type { BillingType, DefaultBilling } from '../../../core/records/policy-c
 import type { VisitFields } from '../../../core/records/visit-calls';
 import { policyEntries, type PolicyCard } from '../../../flows/payer/policies';
 
+/** What usual billing calls each way of billing. */
+const TYPES: Partial<Record<string, BillingType>> = { X: 'O', R: 'R' };
+
 /** Who pays for a visit. */
 export class Payer {
   type: BillingType = 'C';
@@ -21,7 +24,7 @@ export class Payer {
   begin(usual: DefaultBilling | undefined): void {
     if (!usual) return;
     const { settlememtInd, billingGrpId, billingGrpName, nonInsBlngGrpId } = usual;
-    this.type = settlememtInd === 'X' ? 'O' : settlememtInd;
+    this.type = TYPES[settlememtInd] ?? 'C';
     this.groups[this.type] = { billingGroupCode: billingGrpId, billingGroupName: billingGrpName };
     this.usualOther = nonInsBlngGrpId;
   }

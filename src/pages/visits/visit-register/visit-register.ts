@@ -140,7 +140,7 @@ export class VisitRegister {
       this.server.ask(listBillingGroups, { ...where, payerType: 'C' }, options),
       this.server.ask(getClinicLists, where, options),
     ]);
-    payer.takeCashGroups(groups?.data ?? []);
+    if (groups?.data?.length) payer.takeCashGroups(groups.data);
     clinic.hasServices = lists?.data?.services?.length !== 0;
   }
 
@@ -193,7 +193,6 @@ export class VisitRegister {
   }
 
   private async askCharge(visit: NewVisit, fields: VisitFields): Promise<boolean> {
-    if (!(await this.payment.release())) return false;
     const asked = { ...fields, patientClass: 'OP' as const };
     const reply = await this.server.ask(getVisitCharges, asked, { busy: 'show_loading_msg' });
     if (!reply) return false;
@@ -255,16 +254,15 @@ export class VisitRegister {
   // The way back
 
   /** Back to the details, unless money is taken that belongs to them. */
-  protected editDetails(): void {
-    if (this.payment.isLocked) this.resource.showError(this.resource.label('money_not_saved_pay'));
-    else this.visit!.isBilling = false;
+  protected async editDetails(): Promise<void> {
+    if (await this.payment.release()) this.visit!.isBilling = false;
   }
 
   private async mayLeave(): Promise<boolean> {
     // Then the payment has a question of its own.
     if (this.payment.isLocked) return true;
     if (this.step !== 'billing') return this.mayLose();
-    this.editDetails();
+    await this.editDetails();
     return false;
   }
 
