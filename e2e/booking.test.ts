@@ -196,7 +196,8 @@ test('a clinic of another facility takes the clerk there, once it is chosen, and
   await openFilter();
   await filter.getByRole('button', { name: text('Facility_label_cFilter') }).click();
   await tap('Harbour Clinic');
-  await filter.getByRole('button', { name: text('Clinic_label_cFilter') }).click();
+  // A facility may be called a clinic, too.
+  await filter.getByRole('button', { name: new RegExp(`^${text('Clinic_label_cFilter')}`) }).click();
   await tap('Family clinic');
   await see('Dr. Leila Sabbagh');
   const { facilityId, clinicCode } = hospital.received('/getSlotsForClinic').at(-1)!.body;
