@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { benchAvailability } from './bench-availability';
+import { benchBill } from './bench-bill';
 import { benchCatalogue } from './bench-catalogue';
 import { benchFields } from './bench-fields';
 import { benchPatients } from './bench-patients';
@@ -62,6 +63,8 @@ const figures: Figure[] = [
 ];
 desk.hospital.reset();
 figures.push(...(await benchAvailability(desk)), ...(await benchRegistration(desk)));
+desk.hospital.reset();
+figures.push(...(await benchBill(desk)));
 desk.hospital.reset();
 figures.push(...(await benchCatalogue(desk)));
 await desk.close();

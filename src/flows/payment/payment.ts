@@ -204,7 +204,8 @@ export class Payment {
     Object.assign(this.choice, newChoice());
   }
 
-  private forget(): void {
+  /** Forgets what was entered, for another bill of the same patient: the mode stays chosen. */
+  forget(): void {
     for (const machine of this.machines) machine.forget();
     this.ways = this.newWays();
     this.unclear = undefined;

@@ -1,6 +1,6 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import type { About as Whom } from '../../../core/screen/about';
-import { closer } from '../../../core/screen/leaving';
+import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { amountText } from '../../../core/texts/money';
@@ -61,6 +61,12 @@ export class ApplyDiscountModalPage implements OnInit {
     { value: 'A', text: this.resource.currency },
   ] as const;
 
+  private isTyped = false;
+
+  constructor() {
+    beforeLosing(() => this.isTyped);
+  }
+
   ngOnInit(): void {
     this.groups = this.selectedService
       .map((group) => ({ ...group, lines: group.lines.filter(mayDiscount) }))
@@ -77,6 +83,7 @@ export class ApplyDiscountModalPage implements OnInit {
   /** Takes what is typed for a group or service. */
   set(key: string, type: DiscountType, value: string): void {
     this.typed[this.selectedWise][key] = { type, value };
+    this.isTyped = true;
     this.calculate();
   }
 

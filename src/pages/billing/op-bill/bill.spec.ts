@@ -1,5 +1,6 @@
 import type { UnbilledService } from '../../../core/records/bill';
 import { billDiscount, takenOff, type Entries, type Wise } from './discounts';
+import { billsThat, lastYear } from './history';
 import { billingOf, depositOf, linesOf, readServices, sumsOf } from './services';
 
 /** A service of a kind, with its amount; more fields where they matter. */
@@ -95,4 +96,16 @@ it('shares the rounded discount of a group out among its services', () => {
 it('leaves small deposits alone', () => {
   expect(depositOf([service('LAB', '50.00', { unadjustedDeposit: '0.99' })])).toBe(0);
   expect(depositOf([service('LAB', '50.00', { unadjustedDeposit: 1 })])).toBe(1_00);
+});
+
+it('parts bills by what is outstanding, the newest first', () => {
+  const bills = [
+    { billNo: 'A', billOutStanding: 0, billDate: '2027-01-01T08:00:00' },
+    { billNo: 'B', billOutStanding: '0.00', billDate: '2027-01-02T08:00:00' },
+    { billNo: 'C', billOutStanding: '-20.00' },
+    { billNo: '', billOutStanding: 5 },
+  ];
+  expect(billsThat(true, bills).map(({ billNo }) => billNo)).toEqual(['B', 'A']);
+  expect(billsThat(false, bills).map(({ billNo }) => billNo)).toEqual(['C']);
+  expect(lastYear(new Date('2028-02-29T12:00:00'))).toEqual({ fromDate: '2027/03/01', toDate: '2028/02/29' });
 });

@@ -12,6 +12,8 @@ import { billsThat, lastYear } from './history';
 export abstract class HistoryTab extends BillTab {
   /** A bill is cancelled: its services can be billed again. */
   @Output() readonly cancelled = new EventEmitter<Bill>();
+  /** The clerk goes on to bill them. */
+  @Output() readonly again = new EventEmitter<void>();
 
   protected readonly opener = inject(Opener);
   private readonly printHtml = htmlPrinter();
@@ -28,7 +30,8 @@ export abstract class HistoryTab extends BillTab {
     const { facilityId } = this;
     const { patientId } = this.patient;
     this.state = 'busy';
-    const reply = await this.server.ask(getBillHistory, { patientId, facilityId, ...lastYear() });
+    const asked = { patientId, facilityId, ...lastYear() };
+    const reply = await this.server.ask(getBillHistory, asked, { tell: this.turn ? 'all' : 'log' });
     this.state = 'failed';
     if (!reply) return;
     this.bills = billsThat(this.isSettled, reply.data ?? []);

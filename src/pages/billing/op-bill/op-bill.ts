@@ -14,7 +14,7 @@ import { HandOff } from '../../../flows/hand-off';
 import { newChoice } from '../../../flows/payment';
 import { Pick, type PickedEntry } from '../../../flows/pick';
 import { About } from '../../../widgets/about';
-import { ChoiceBar } from '../../../widgets/choice-bar';
+import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { PatientKey } from '../../../widgets/patient-key';
 import { StepHeading } from '../../../widgets/step-heading';
@@ -68,10 +68,7 @@ export class OpBill implements OnInit {
   /** Counts the taps on tabs, each of which brings its tab up to date. */
   turn = 0;
 
-  readonly tabs = (['UNBILLED', 'UNSETTLED', 'BILLED'] as const).map((value) => ({
-    value,
-    text: this.resource.label(`tab_${value}_opBl`),
-  }));
+  protected tabs = this.tabsWith(0);
 
   ngOnInit(): void {
     const { encounter, patientId, unbilled } = this;
@@ -81,6 +78,14 @@ export class OpBill implements OnInit {
       this.keyTxt = String(patientId);
       void this.searchBill();
     }
+  }
+
+  /** The tabs, with how many bills the patient has to settle. */
+  protected tabsWith(unsettled: number): Option<Tab>[] {
+    return (['UNBILLED', 'UNSETTLED', 'BILLED'] as const).map((value) => {
+      const name = this.resource.label(`tab_${value}_opBl`);
+      return { value, text: value === 'UNSETTLED' && unsettled ? `${name}\u00a0(${unsettled})` : name };
+    });
   }
 
   protected get title(): string | undefined {
@@ -100,17 +105,16 @@ export class OpBill implements OnInit {
   protected async chooseVisit(patientInfo: PatientInfo): Promise<void> {
     const { patientId } = patientInfo;
     const facilityId = this.resource.selectedFacility?.fId ?? '';
-    const [visits, bills] = await Promise.all([
-      this.server.ask(getVisits, { facilityId, patientId }, { busy: 'show_loading_msg' }),
-      this.server.ask(getBillHistory, { facilityId, patientId, ...lastYear() }),
-    ]);
+    const visits = await this.server.ask(getVisits, { facilityId, patientId }, { busy: 'show_loading_msg' });
     if (!visits) return;
     const encounters = visits.data ?? [];
-    const unsettled = billsThat(false, bills?.data ?? []);
-    const chosen: Partial<PickedEntry> | undefined =
-      encounters.length > 1
-        ? await this.pick.entry('isBill', [{ patientInfo, encounters, unsettled }])
-        : { encounter: encounters[0] };
+    let chosen: Partial<PickedEntry> | undefined = { encounter: encounters[0] };
+    if (encounters.length > 1) {
+      const asked = { facilityId, patientId, ...lastYear() };
+      const bills = await this.server.ask(getBillHistory, asked, { busy: 'show_loading_msg' });
+      const unsettled = billsThat(false, bills?.data ?? []);
+      chosen = await this.pick.entry('isBill', [{ patientInfo, encounters, unsettled }]);
+    }
     if (!chosen || (this.unbilledTab && !(await this.unbilledTab.payment.mayLeave()))) return;
     this.visits = encounters;
     this.take(patientInfo, chosen.encounter, chosen.bill);
@@ -136,6 +140,7 @@ export class OpBill implements OnInit {
     this.patient = this.visit = this.bill = undefined;
     this.visits = [];
     this.keyTxt = '';
+    this.tabs = this.tabsWith(0);
   }
 
   /** The services of a cancelled bill can be billed again. */

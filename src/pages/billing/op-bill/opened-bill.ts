@@ -30,6 +30,8 @@ export class OpenedBill implements OnInit {
   @Output() readonly print = new EventEmitter<void>();
   @Output() readonly pay = new EventEmitter<BillSheet>();
   @Output() readonly cancelled = new EventEmitter<void>();
+  /** The services of the cancelled bill are wanted on a new one. */
+  @Output() readonly again = new EventEmitter<void>();
 
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();

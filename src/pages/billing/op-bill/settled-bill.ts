@@ -1,10 +1,11 @@
-import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { MODE_NAMES, type PaidBill, type PaymentFields } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { htmlPrinter } from '../../../flows/print';
+import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
 
 addIcons({ print });
@@ -15,28 +16,64 @@ export interface Settled {
   paid: PaymentFields;
 }
 
+type Fact = [name: LabelKey, value: string | undefined];
+
+/** What finds a payment again. */
+function referencesOf(paid: PaymentFields): Fact[] {
+  switch (paid.paymentType) {
+    case 'CR':
+      return [
+        ['card_digits_pay', paid.settlementDocRef],
+        ['approval_number_pay', paid.bankCode],
+      ];
+    case 'CHQ':
+      return [['cheque_number_pay', paid.settlementDocRef]];
+    case 'ON':
+    case 'PAYTM':
+      return [
+        ['payment_ref_label_unset_opBl', paid.settlementDocRef],
+        ['transaction_no_label_unset_opBl', paid.transactionId],
+      ];
+    default:
+      return [];
+  }
+}
+
 /** What came of a payment: its numbers, the paper to print, and the way to the next patient. */
 @Component({
   selector: 'app-settled-bill',
-  imports: [PAGE],
-  templateUrl: './settled-bill.html',
-  styleUrls: ['./bill-tab.css', './settled-bill.css'],
+  imports: [Outcome, PAGE],
+  template: `
+    <ion-content>
+      <app-outcome [title]="'bill_settled_opBl' | translate" [facts]="facts" />
+    </ion-content>
+    <ion-footer class="actions">
+      <ion-button expand="block" (click)="print(settled.bill.printFormat, settled.bill.billNo)">
+        <ion-icon slot="start" name="print" aria-hidden="true" />
+        {{ 'Print_bill_cum_unset_opBl' | translate }}
+      </ion-button>
+      <ion-button expand="block" fill="clear" (click)="next.emit()">
+        {{ 'next_patient_opBl' | translate }}
+      </ion-button>
+    </ion-footer>
+  `,
+  styleUrl: './bill-tab.css',
 })
-export class SettledBill {
+export class SettledBill implements OnInit {
   @Input({ required: true }) settled!: Settled;
   @Output() readonly next = new EventEmitter<void>();
-  protected readonly resource = inject(Resource);
+  private readonly resource = inject(Resource);
   protected readonly print = htmlPrinter();
-  protected readonly modes = MODE_NAMES;
+  protected facts: Fact[] = [];
 
-  /** What finds the payment again. */
-  protected get references(): [LabelKey, string | undefined][] {
-    const { paid } = this.settled;
-    if (!paid.paymentType || !paid.settlementDocRef) return [];
-    const transaction = 'transactionId' in paid ? paid.transactionId : paid.bankCode;
-    return [
-      ['payment_ref_label_unset_opBl', paid.settlementDocRef],
-      ['transaction_no_label_unset_opBl', transaction],
+  ngOnInit(): void {
+    const { bill, paid } = this.settled;
+    this.facts = [
+      ['bill_no_opBl', bill.billNo],
+      ['receipt_no_opBl', bill.receiptNo],
+      ['paid_opBl', `${this.resource.currency} ${bill.paidAmount}`],
+      ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
+      ...referencesOf(paid),
     ];
   }
 }

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { cancelService, getUnbilledServices, settleServices } from '../../../core/records/bill-calls';
 import type { Visit } from '../../../core/records/visit';
@@ -13,6 +14,7 @@ import { Total } from '../../../widgets/total';
 import { BillTab, CHOICE } from './bill-tab';
 import { WHOLE_BILL, billDiscount, leftOn, type BillDiscount } from './discounts';
 import { discountGiver } from './give-discount';
+import { ServiceLines } from './service-lines';
 import { SettledBill, type Settled } from './settled-bill';
 import {
   billingOf,
@@ -29,9 +31,9 @@ import { detailsOf, placeOf } from './visits';
 /** The services of a visit that are not billed yet: they are looked through, discounted, paid and billed. */
 @Component({
   selector: 'app-unbilled-tab',
-  imports: [PAGE, Payable, PAYMENT, SettledBill, StepHeading, Total],
+  imports: [NgTemplateOutlet, PAGE, Payable, PAYMENT, ServiceLines, SettledBill, StepHeading, Total],
   templateUrl: './unbilled-tab.html',
-  styleUrls: ['./bill-tab.css', '../../../widgets/bill-lines.css', './unbilled-tab.css'],
+  styleUrls: ['./bill-tab.css', './unbilled-tab.css'],
 })
 export class UnbilledTab extends BillTab {
   @Input({ required: true }) visit!: Visit;
@@ -87,18 +89,16 @@ export class UnbilledTab extends BillTab {
 
   protected get summary(): string {
     const names = linesOf(this.groups).map(({ service }) => service.serviceDesc);
-    return names.join(', ');
+    return names.join(' · ');
   }
 
   protected get mayGiveDiscount(): boolean {
     return this.resource.allowToDiscount && leftOn(linesOf(this.groups)) > 0;
   }
 
-  /** The percentage that is given on a group, or on the whole bill. */
-  protected percentOn(group?: Group): string | undefined {
-    const { wise, entries = {} } = this.discount ?? {};
-    if (wise !== (group ? 'GRP' : 'BILL')) return undefined;
-    const { type, value } = entries[group?.code ?? WHOLE_BILL] ?? {};
+  /** The percentage that is given on the whole bill. */
+  protected get percent(): string | undefined {
+    const { type, value } = this.discount?.entries[WHOLE_BILL] ?? {};
     return type === 'P' ? value : undefined;
   }
 

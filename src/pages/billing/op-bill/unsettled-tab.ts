@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
 import { settleBill } from '../../../core/records/bill-calls';
 import type { BillSheet } from '../../../core/records/bill-sheet';
@@ -19,9 +19,11 @@ import { SettledBill, type Settled } from './settled-bill';
   templateUrl: './unsettled-tab.html',
   styleUrl: './bill-tab.css',
 })
-export class UnsettledTab extends HistoryTab {
+export class UnsettledTab extends HistoryTab implements OnInit {
   /** A bill to open at once. */
   @Input() first?: Bill;
+  /** How many bills there are: the clerk should know before they look. */
+  @Output() readonly counted = new EventEmitter<number>();
   /** The clerk is done with this patient. */
   @Output() readonly next = new EventEmitter<void>();
 
@@ -40,6 +42,7 @@ export class UnsettledTab extends HistoryTab {
     payer: () => this.patient,
     done: ({ data }, paid) => {
       this.settled = { bill: data!, paid };
+      this.counted.emit(this.bills.length - 1);
       this.paying = this.opened = undefined;
     },
     choice: inject(CHOICE),
@@ -50,6 +53,15 @@ export class UnsettledTab extends HistoryTab {
     if (this.settled) return 'result';
     if (!this.opened) return 'list';
     return this.paying ? 'payment' : 'bill';
+  }
+
+  ngOnInit(): void {
+    if (!this.turn) void this.load();
+  }
+
+  protected override async load(): Promise<void> {
+    await super.load();
+    this.counted.emit(this.bills.length);
   }
 
   protected open(): void {
@@ -65,6 +77,12 @@ export class UnsettledTab extends HistoryTab {
     const code = await this.opener.popover('FlagMore', this.menuOf(bill, 'UNSETBILLOPTIONS'), { event });
     if (code === 'PRINT') await this.print(bill);
     else if (code) this.opened = bill;
+  }
+
+  /** What was entered for a bill is nothing to the next one. */
+  protected override close(): void {
+    this.payment.forget();
+    super.close();
   }
 
   /** Back to the bill, which is looked at anew. */
