@@ -179,11 +179,7 @@ export class Opener {
     name: Name,
     params?: Given & Only<Name, Given>,
   ): Promise<void> {
-    // From one page, one other opens, whatever else is tapped until it stands.
-    await this.once((await nav.getActive())?.element, async () => {
-      const [page, fields] = await loadPage(name, params);
-      await change(nav, () => nav.push(page as never, fields));
-    });
+    await this.put(nav, name, params);
   }
 
   /** Puts a page right above the first one of a stack, in the place of all others. */
@@ -192,7 +188,7 @@ export class Opener {
     name: Name,
     params?: Given & Only<Name, Given>,
   ): Promise<void> {
-    await this.push(nav, name, params);
+    if (!(await this.put(nav, name, params))) return;
     await change(nav, async () => {
       while (await nav.getByIndex(2)) await nav.removeIndex(1, 1);
     });
@@ -200,8 +196,12 @@ export class Opener {
 
   /** Makes a page the only one of the whole application. */
   async setRoot<Name extends PageName>(name: Name, params?: PageParams<Name>): Promise<void> {
-    const [page, fields] = await loadPage(name, params);
-    await this.rootNav?.setRoot(page as never, fields);
+    const { rootNav } = this;
+    if (!rootNav) return;
+    await this.once(name, async () => {
+      const [page, fields] = await loadPage(name, params);
+      await change(rootNav, () => rootNav.setRoot(page as never, fields));
+    });
   }
 
   /** Opens a page over the others and gives what it closes with; nothing when it closes without a choice. */
@@ -247,6 +247,18 @@ export class Opener {
       return created;
     });
     return (await popover?.onDidDismiss<PageResult<Name>>())?.data;
+  }
+
+  /** From one page, one other opens, whatever else is tapped until it stands. */
+  private async put<Name extends PageName>(
+    nav: IonNav,
+    name: Name,
+    params?: PageParams<Name>,
+  ): Promise<boolean | undefined> {
+    return this.once((await nav.getActive())?.element, async () => {
+      const [page, fields] = await loadPage(name, params);
+      return change(nav, () => nav.push(page as never, fields));
+    });
   }
 
   private attend(over: HTMLElement, tap?: Event): void {
