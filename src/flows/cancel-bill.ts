@@ -32,7 +32,7 @@ export function billCancellation() {
   const wishFor = async ({ billNo, patient, paid }: OnScreen) => {
     const { patientId, patientName = '' } = patient;
     const { label, amount } = moneyBack(paid);
-    const back = `${resource.label(label)} \u2068${resource.currency} ${amount}\u2069`;
+    const back = `${resource.label(label)} \u2068${resource.currency}\u00a0${amount}\u2069`;
     about = { ...patient, detail: oneLine([billNo, back]) };
     const cancelReason = await chooseReason('cancelBillReason', { about });
     const facilityId = resource.selectedFacility?.fId ?? '';

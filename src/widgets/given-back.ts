@@ -40,6 +40,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
     }
     .amount {
       margin-inline-start: auto;
+      white-space: nowrap;
     }
   `,
   host: { class: 'sheet', role: 'status', style: 'display: block' },

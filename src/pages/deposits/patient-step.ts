@@ -35,7 +35,15 @@ import { StepHeading } from '../../widgets/step-heading';
       />
     }
   `,
-  styles: ':host { display: contents; }',
+  styles: `
+    :host {
+      display: contents;
+    }
+    /* Beside the ways to pay, the page lays out its parts in a column that is never too short. */
+    :host > * {
+      flex: none;
+    }
+  `,
 })
 export class PatientStep implements OnChanges, OnInit {
   private readonly nav = inject(IonNav);

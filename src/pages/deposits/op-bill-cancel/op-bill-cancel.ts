@@ -4,6 +4,7 @@ import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
 import type { BillHeader } from '../../../core/records/bill';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
 import { readDate, showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import { billCancellation, moneyBack } from '../../../flows/cancel-bill';
@@ -45,10 +46,12 @@ export class OpBillCancel {
   /** The bill was cancelled, and this was given back. */
   cancelled?: { cancelledReceiptAmount?: string };
 
-  protected readonly ways: Option<'B' | 'P'>[] = [
-    { value: 'B', text: this.resource.label('by_bill_number_obc') },
-    { value: 'P', text: this.resource.label('by_patient_obc') },
-  ];
+  protected get ways(): Option<'B' | 'P'>[] {
+    return [
+      { value: 'B', text: this.resource.label('by_bill_number_obc') },
+      { value: 'P', text: this.resource.label('by_patient_obc') },
+    ];
+  }
 
   protected get title(): string | undefined {
     return this.resource.getTitle('OPBILLCNCL');
@@ -107,7 +110,7 @@ export class OpBillCancel {
     if (this.bill) this.cancelled = await this.cancellation.of(this.bill);
   }
 
-  private get facilityId() {
+  private get facilityId(): Key {
     return this.resource.selectedFacility?.fId ?? '';
   }
 }

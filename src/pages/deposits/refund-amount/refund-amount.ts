@@ -8,7 +8,7 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
-import { hundredths } from '../../../core/texts/money';
+import { hundredths, roundTotal } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
 import type { LoadState } from '../../../widgets/list-state';
 import { Outcome } from '../../../widgets/outcome';
@@ -19,6 +19,9 @@ import { receiptPrinter } from '../receipts';
 import { TickRow } from '../tick-row';
 
 addIcons({ print });
+
+/** The server wants the amount back as it came. */
+type Held = RefundDocument & { shown: string };
 
 /** Gives money back to a patient: a deposit, or what was paid for a cancelled bill. */
 @Component({
@@ -37,11 +40,11 @@ export class RefundAmount {
   patientId?: Key;
 
   patient?: PatientInfo;
-  documents: RefundDocument[] = [];
+  documents: Held[] = [];
   state: LoadState = 'busy';
-  chosen?: RefundDocument;
+  chosen?: Held;
   /** What was given back just now. */
-  refunded?: { document: RefundDocument; refundNo?: Key };
+  refunded?: { document: Held; refundNo?: Key };
 
   protected get title(): string | undefined {
     return this.resource.getTitle('REFUND');
@@ -67,12 +70,17 @@ export class RefundAmount {
     const { patientId } = patient;
     const reply = await this.server.ask(getRefundDocuments, { patientId, facilityId: this.facilityId });
     if (patient !== this.patient) return;
-    this.state = reply ? 'ready' : 'failed';
-    this.documents = reply?.data ?? [];
+    this.state = 'failed';
+    if (!reply) return;
+    this.documents = (reply.data ?? []).map((document) => ({
+      ...document,
+      shown: roundTotal(document.amount),
+    }));
+    this.state = 'ready';
     this.chosen = chosen && this.documents.find(({ docRef }) => docRef === chosen.docRef);
   }
 
-  protected choose(document: RefundDocument): void {
+  protected choose(document: Held): void {
     this.chosen = document === this.chosen ? undefined : document;
   }
 
