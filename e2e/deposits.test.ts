@@ -117,12 +117,14 @@ test('a deposit needs an amount that the facility takes, and the next patient be
   await find(KARIM);
   const amount = phone.getByLabel(text('deposit_amount_cDep'));
   await amount.fill('20001');
-  await amount.blur();
   await reads('A deposit is at most');
   assert.equal(await button('take_deposit_cDep').isDisabled(), true);
   await amount.fill('20000');
   await phone.getByRole('checkbox').check();
   await tap('take_deposit_cDep');
+  const printed = phone.waitForEvent('frameattached');
+  await tap('print_receipt_cDep');
+  await printed;
   await tap('next_patient_opBl');
   await find(LAYLA);
   assert.equal(await amount.inputValue(), '');

@@ -3,7 +3,6 @@ import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { collectDeposit } from '../../../core/records/deposit-calls';
 import type { PatientInfo } from '../../../core/records/patient';
-import { MODE_NAMES } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -48,8 +47,9 @@ export class CreateDeposit {
     }),
     amount: () => (this.amountError(this.depositAmount) ? undefined : this.depositAmount),
     payer: () => this.patient ?? {},
-    done: ({ data: receiptNo }, { paymentType }) => {
-      this.taken = { receiptNo, amount: this.amount, mode: MODE_NAMES[paymentType ?? 'CA'] };
+    done: ({ data: receiptNo }, { paymentType = 'CA' }) => {
+      const mode = DEPOSIT.modes[paymentType === 'PAYTM' ? 'WA' : paymentType]!;
+      this.taken = { receiptNo, amount: this.amount, mode };
     },
   });
 
@@ -60,6 +60,12 @@ export class CreateDeposit {
   /** The amount is the next thing that is typed. */
   @ViewChild(TextField) protected set amountField(field: TextField | undefined) {
     field?.element.querySelector('input')?.focus();
+  }
+
+  /** What is wrong shows while the amount is typed: the ways to pay wait for it. */
+  protected typeAmount(field: TextField, typed: string): void {
+    this.depositAmount = typed;
+    field.touched = !!typed;
   }
 
   protected readonly amountError = (typed: string) => {
