@@ -39,11 +39,6 @@ export class Form {
     return !first;
   }
 
-  /** For the next patient: what is missing shows only after the user has been there again. */
-  startAnew(): void {
-    for (const field of this.fields) field.touched = false;
-  }
-
   protected onSubmit(event: Event): void {
     event.preventDefault();
     this.submit();
