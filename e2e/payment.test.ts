@@ -16,7 +16,8 @@ async function opened(name: string): Promise<Page> {
 
 const tap = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).click();
 const mode = (phone: Page, name: string) => phone.getByRole('radio', { name, exact: true }).click();
-const collect = (phone: Page) => phone.getByLabel('I have collected the visit charge').check();
+/** With a finger, on the words beside the box. */
+const collect = (phone: Page) => phone.getByText('I have collected the visit charge').tap();
 const reads = (phone: Page, text: string) => phone.getByText(text).first().waitFor();
 const isSaved = (phone: Page) => phone.locator('page-paying pre', { hasText: 'encounterId' }).waitFor();
 

@@ -91,11 +91,14 @@ describe('server calls', () => {
 
   it('sends one request for two taps, and the next one after any outcome', async () => {
     fetch.mockRejectedValueOnce(new TypeError('line down'));
-    const taps = [server.save(find, { mobile: '1' }), server.save(find, { mobile: '1' })];
-    expect(await Promise.all(taps)).toEqual([{ end: 'unanswered' }, { end: 'running' }]);
+    const tap = () => server.save(find, { mobile: '1' }, { fresh: true });
+    expect(await Promise.all([tap(), tap()])).toEqual([{ end: 'unanswered' }, { end: 'running' }]);
     expect(fetch).toHaveBeenCalledTimes(1);
     fetch.mockResolvedValue(answer({ status: 'SUCCESS', data: ['a'] }));
     expect(replyOf(await server.save(find, { mobile: '1' }))?.data).toEqual(['a']);
+    // The second tap has not taken the id from the first.
+    const [first, second] = fetch.mock.calls.map(([, request]) => request?.body);
+    expect(second).toBe(first);
   });
 
   it.each([

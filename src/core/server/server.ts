@@ -142,6 +142,8 @@ export class Server {
     body: Body,
     options: SaveOptions = {},
   ): Promise<Saved<Reply>> {
+    // A second tap must not take the id away from the request that is on its way.
+    if (this.saving.has(call)) return { end: 'running' };
     const wish = `${call.path} ${JSON.stringify(body)}`;
     const { lang } = this.resource;
     // The server takes the same id only with the same body, so that a repeated wish keeps its language, too.
