@@ -40,6 +40,7 @@ export const PAGES = {
   InsuranceGroup: () =>
     import('../pages/pickers/insurance-group/insurance-group').then((file) => file.InsuranceGroup),
   QueueMore: () => import('../pages/pickers/queue-more/queue-more').then((file) => file.QueueMore),
+  SelectDr: () => import('../pages/pickers/select-dr/select-dr').then((file) => file.SelectDr),
 
   // Patients
   Search: () => import('../pages/patients/search/search').then((file) => file.Search),
@@ -78,8 +79,10 @@ export const PAGES = {
     import('../pages/visits/eligible-check-pop/eligible-check-pop').then((file) => file.EligibleCheckPopPage),
 
   // Queue, cancelled and changed visits
-  VisitCancel: notBuilt,
-  ManageQueue: notBuilt,
+  VisitCancel: () => import('../pages/visits/visit-cancel/visit-cancel').then((file) => file.VisitCancel),
+  ReviceVisit: () => import('../pages/visits/revice-visit/revice-visit').then((file) => file.ReviceVisit),
+  ManageQueue: () => import('../pages/queue/manage-queue/manage-queue').then((file) => file.ManageQueue),
+  QueueFilter: () => import('../pages/queue/queue-filter/queue-filter').then((file) => file.QueueFilter),
 
   // Bills
   OpBill: () => import('../pages/billing/op-bill/op-bill').then((file) => file.OpBill),

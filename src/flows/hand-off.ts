@@ -67,6 +67,16 @@ export class HandOff {
     if (await this.mayOpen(code)) await this.opener.pushAboveFirst(nav, page, params as never);
   }
 
+  /** Opens a step for one row of a list, to which the way back leads. */
+  async above<Name extends Exclude<Step, 'REG'>>(
+    nav: IonNav,
+    step: Name,
+    content: StepContent<Name>,
+  ): Promise<void> {
+    const { page, code } = STEPS[step];
+    if (await this.mayOpen(code)) await this.opener.push(nav, page, content as never);
+  }
+
   /** Opens a function of the home screen. */
   async open(nav: IonNav, code: string): Promise<void> {
     if (!code || !(await this.mayOpen(code))) return;

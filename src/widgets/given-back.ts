@@ -9,9 +9,11 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
   selector: 'app-given-back',
   imports: [TranslatePipe],
   template: `
-    <p class="what">
-      <strong class="ltr">{{ what }}</strong> {{ 'is_cancelled_opBl' | translate }}
-    </p>
+    @if (what) {
+      <p class="what">
+        <strong class="ltr">{{ what }}</strong> {{ 'is_cancelled_opBl' | translate }}
+      </p>
+    }
     @for (part of parts; track $index) {
       <p>
         {{ labelOf(part) | translate }}
@@ -28,26 +30,27 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
     p {
       display: flex;
       align-items: baseline;
+      justify-content: space-between;
       gap: var(--space-2);
       margin: 0;
       padding: var(--space-3) var(--space-4);
       background: var(--surface);
     }
     .what {
+      justify-content: flex-start;
       background: var(--good-soft, var(--accent-soft));
       color: var(--good);
       font-weight: 600;
     }
     .amount {
-      margin-inline-start: auto;
       white-space: nowrap;
     }
   `,
   host: { class: 'sheet', role: 'status', style: 'display: block' },
 })
 export class GivenBack {
-  /** The number of the bill or receipt. */
-  @Input({ required: true }) what!: string;
+  /** The number of the bill or receipt; where the page says what is cancelled, nothing. */
+  @Input() what?: string;
   /** "CA=300.00,CR=200.00" */
   @Input({ required: true }) amount?: string;
   protected readonly resource = inject(Resource);

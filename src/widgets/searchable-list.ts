@@ -9,20 +9,11 @@ import {
   inject,
   type OnChanges,
 } from '@angular/core';
-import {
-  IonContent,
-  IonIcon,
-  IonInfiniteScroll,
-  IonList,
-  type InfiniteScrollCustomEvent,
-} from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { closeCircle, search } from 'ionicons/icons';
+import { IonContent, IonInfiniteScroll, IonList, type InfiniteScrollCustomEvent } from '@ionic/angular';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { rowsMatching } from '../core/texts/text-filters';
 import { ListState, type LoadState } from './list-state';
-
-addIcons({ closeCircle, search });
+import { SearchField } from './search-field';
 
 /** Rows that are drawn at first and at each scroll to the end, so that lists of thousands stay quick. */
 const PORTION = 100;
@@ -33,7 +24,7 @@ const PORTION = 100;
  */
 @Component({
   selector: 'app-searchable-list',
-  imports: [IonIcon, IonInfiniteScroll, IonList, ListState, NgTemplateOutlet, TranslatePipe],
+  imports: [IonInfiniteScroll, IonList, ListState, NgTemplateOutlet, SearchField, TranslatePipe],
   templateUrl: './searchable-list.html',
   styleUrl: './searchable-list.css',
 })

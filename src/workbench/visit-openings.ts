@@ -1,4 +1,5 @@
 import type { PatientInfo } from '../core/records/patient';
+import { OpenVisits } from './open-visits';
 import type { Opening } from './openings';
 
 const LAYLA = { patientId: '7001207', patientName: 'Layla Haddad', sex: 'F', age: '37Y' };
@@ -34,6 +35,7 @@ const cover = (name: string, type: PatientInfo['eligibility'], patientInfo: Pati
 });
 
 export const VISIT_OPENINGS: Opening[] = [
+  { name: 'Change a visit of today', page: OpenVisits, as: 'page' },
   place('Visit in a free slot of the diary', { time: '11:40' }),
   place('Visit in a taken slot of the diary', { apptTime: '10:00', forcedAppoinment: 'Y' }),
   place('Visit on a full day of the diary', { overBooked: 'Y' }),

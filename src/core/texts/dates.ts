@@ -19,6 +19,8 @@ export const FORMATS = {
   weekday: 'dddd',
   /** Sat */
   shortWeekday: 'ddd',
+  /** 14:05 */
+  time: 'HH:mm',
   /** 2:05 pm */
   clock: 'h:mm a',
   /** 02 Jan 2027, 2:05 pm */

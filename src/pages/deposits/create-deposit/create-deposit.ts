@@ -14,7 +14,7 @@ import { TextField } from '../../../widgets/form/text-field';
 import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading, type StepState } from '../../../widgets/step-heading';
-import { PatientStep } from '../patient-step';
+import { PatientStep } from '../../../flows/patient-step';
 import { receiptPrinter } from '../receipts';
 import { amountError } from './amount-error';
 

@@ -3,8 +3,7 @@ import { IonNav } from '@ionic/angular';
 import { getUnbilledServices } from '../../../core/records/bill-calls';
 import { cancelDirectServices, getDirectServices } from '../../../core/records/order-calls';
 import type { PatientInfo } from '../../../core/records/patient';
-import { isOpen, type Visit } from '../../../core/records/visit';
-import { getVisits } from '../../../core/records/visit-calls';
+import type { Visit } from '../../../core/records/visit';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -13,12 +12,12 @@ import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import { amountText } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
+import { visitFinder } from '../../../flows/find-visit';
 import { HandOff } from '../../../flows/hand-off';
-import { Pick } from '../../../flows/pick';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
-import { PatientStep } from '../patient-step';
+import { PatientStep } from '../../../flows/patient-step';
 import { TickRow } from '../tick-row';
 import { sumOf, withAmounts, type ChargedService } from './charged';
 
@@ -33,7 +32,7 @@ export class DirectServiceCancel implements OnInit {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly nav = inject(IonNav);
-  private readonly pick = inject(Pick);
+  private readonly findVisit = visitFinder();
   private readonly handOff = inject(HandOff);
   protected readonly cancelling = deed(cancelDirectServices, () => this.patient);
 
@@ -55,22 +54,9 @@ export class DirectServiceCancel implements OnInit {
     return this.resource.getTitle('CANCELDIRCHR');
   }
 
-  /** Takes the patient with their visit; of several, the clerk chooses. */
-  protected async chooseVisit(patientInfo: PatientInfo): Promise<void> {
-    const { patientId } = patientInfo;
-    const reply = await this.server.ask(
-      getVisits,
-      { facilityId: this.resource.selectedFacility?.fId, patientId },
-      { busy: 'show_loading_msg' },
-    );
-    if (!reply) return;
-    const encounters = (reply.data ?? []).filter(isOpen);
-    if (!encounters.length) this.resource.showError(this.resource.label('No_current_visit_for_patient_pApp'));
-    const visit =
-      encounters.length > 1
-        ? (await this.pick.entry('isOrder', [{ patientInfo, encounters }]))?.encounter
-        : encounters[0];
-    if (visit) await this.take(patientInfo, visit);
+  protected async chooseVisit(patient: PatientInfo): Promise<void> {
+    const visit = await this.findVisit(patient);
+    if (visit) await this.take(patient, visit);
   }
 
   private async take(patient: PatientInfo, visit: Visit): Promise<void> {

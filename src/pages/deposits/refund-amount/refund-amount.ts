@@ -14,7 +14,7 @@ import type { LoadState } from '../../../widgets/list-state';
 import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
-import { PatientStep } from '../patient-step';
+import { PatientStep } from '../../../flows/patient-step';
 import { receiptPrinter } from '../receipts';
 import { TickRow } from '../tick-row';
 

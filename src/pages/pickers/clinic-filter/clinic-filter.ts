@@ -9,12 +9,12 @@ import { Resource } from '../../../core/state/resource';
 import type { Facility } from '../../../core/state/types';
 import { localName } from '../../../core/texts/labels';
 import { FacilityChange } from '../../../flows/facility-change';
+import { stillKnown, withRecent, type RecentChoice } from '../../../flows/recent-clinics';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
 import { FORM } from '../../../widgets/form';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
-import { stillKnown, withRecent, type RecentChoice } from './recent';
 
 addIcons({ trashOutline });
 

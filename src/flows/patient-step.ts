@@ -1,13 +1,13 @@
 import { Component, EventEmitter, Input, Output, inject, type OnChanges, type OnInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
-import { Opener } from '../../app/pages';
-import type { PatientInfo } from '../../core/records/patient';
-import type { Key, Step } from '../../core/state/types';
-import { TranslatePipe } from '../../core/texts/translate.pipe';
-import { patientFinder } from '../../flows/find-patient';
-import { PatientCard } from '../../widgets/patient-card';
-import { PatientKey } from '../../widgets/patient-key';
-import { StepHeading } from '../../widgets/step-heading';
+import { Opener } from '../app/pages';
+import type { PatientInfo } from '../core/records/patient';
+import type { Key, Step } from '../core/state/types';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+import { patientFinder } from './find-patient';
+import { PatientCard } from '../widgets/patient-card';
+import { PatientKey } from '../widgets/patient-key';
+import { StepHeading } from '../widgets/step-heading';
 
 /** The first step where money moves: finds the patient, and then keeps them in sight with what the page adds. */
 @Component({

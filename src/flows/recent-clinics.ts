@@ -1,6 +1,6 @@
-import type { Clinic, Speciality } from '../../../core/records/master-calls';
-import { sameKey } from '../../../core/server/same-key';
-import type { Facility } from '../../../core/state/types';
+import type { Clinic, Speciality } from '../core/records/master-calls';
+import { sameKey } from '../core/server/same-key';
+import type { Facility } from '../core/state/types';
 
 /** A place that the user chose before: a clinic, or a speciality, and the facility that it belongs to. */
 export interface RecentChoice {

@@ -1,4 +1,4 @@
-import { stillKnown, withRecent, type RecentChoice } from './recent';
+import { stillKnown, withRecent, type RecentChoice } from './recent-clinics';
 
 const facility = (fId: string) => ({ fId, name: `Hospital ${fId}` });
 const choice = (fId: string, clinicCode: string): RecentChoice => ({

@@ -1,0 +1,159 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { FrontDesk, at } from '../practice/ledger/front-desk';
+import { standingOf } from '../practice/ledger/books';
+import type { PracticeVisit } from '../practice/visits';
+import { CANCELLED, CHECKED_OUT } from '../src/core/records/visit';
+import type { LabelKey } from '../src/core/texts/labels';
+import { deskForTests, type Language } from './phone';
+import { pressBack, signIn, textsOf } from './staff';
+
+const desk = await deskForTests();
+const { hospital } = desk;
+
+const NAMES = {
+  en: { tile: 'Manage queue', general: 'General medicine clinic', heart: 'Cardiology clinic' },
+  ar: { tile: 'إدارة قائمة الانتظار', general: 'عيادة الطب العام', heart: 'عيادة القلب' },
+};
+
+/** Lets as many visits begin today as a busy clinic has. */
+function fillQueue(count = 200): PracticeVisit[] {
+  const front = new FrontDesk(hospital.world);
+  const { patients } = hospital.world;
+  return Array.from({ length: count }, (_, index) => {
+    const { patientId } = patients[index % patients.length]!;
+    const visitStatusCode = ['01', '03', '05', CHECKED_OUT][index % 4]!;
+    return front.visit({ patientId, clinicCode: 'GENM1', visitDateTime: at(0, '00:01'), visitStatusCode })[0];
+  });
+}
+
+/** A clerk at the queue, who looks at no clinic yet. */
+async function clerk(language: Language = 'en') {
+  const phone = await desk.phone({ language });
+  await signIn(phone);
+  const text = await textsOf(phone);
+  const names = NAMES[language];
+  const page = phone.locator('page-manage-queue');
+  const button = (key: LabelKey) => phone.getByRole('button', { name: text(key), exact: true });
+  await phone.getByRole('button', { name: names.tile, exact: true }).click();
+  return {
+    phone,
+    page,
+    text,
+    names,
+    button,
+    tap: (key: LabelKey) => button(key).click(),
+    rows: page.locator('button.visit'),
+    row: (patient: string) => page.locator('button.visit', { hasText: patient }),
+    /** Takes a clinic out of the whole list. */
+    choose: async (clinic: string) => {
+      const chooser = phone.locator('page-clinic-filter');
+      await chooser.getByRole('button', { name: text('Choose_clinic_label_cFilter') }).click();
+      await phone.locator('page-searchclinic').getByRole('button', { name: clinic }).click();
+      await chooser.waitFor({ state: 'detached' });
+    },
+    does: (key: LabelKey) => phone.locator('page-queue-more').getByRole('button', { name: text(key) }),
+  };
+}
+
+for (const language of ['en', 'ar'] as const) {
+  test(`a clerk finds their way in a queue of 200, and checks a patient out (${language})`, async () => {
+    const added = fillQueue();
+    const { phone, page, text, names, button, tap, rows, choose, does } = await clerk(language);
+    await choose(names.general);
+    await rows.nth(200).waitFor();
+    const total = await rows.count();
+    const asked = hospital.received('/getVisitsForClinic').length;
+
+    await tap('search_list');
+    const { patientId } = added[4]!;
+    await phone.getByRole('searchbox').fill(patientId);
+    await rows.nth(20).waitFor({ state: 'detached' });
+    assert.ok((await rows.allTextContents()).every((row) => row.includes(patientId)));
+    await tap('search_list');
+    await rows.nth(total - 1).waitFor();
+
+    await tap('title_qF');
+    await phone.getByRole('radio', { name: text('practitioner_qF') }).click();
+    await phone.getByRole('checkbox').nth(1).check();
+    await tap('apply_qF');
+    await page.getByRole('region', { name: /Darwish|درويش/ }).waitFor();
+    const kept = await rows.count();
+    assert.ok(kept >= 50 && kept < total / 2);
+    assert.equal(hospital.received('/getVisitsForClinic').length, asked, 'the phone does it alone');
+
+    await tap('title_qF');
+    await tap('clear_qF');
+    await tap('search_list');
+    await phone.getByRole('searchbox').fill(patientId);
+    await rows.first().click();
+    await does('check_out_mQuq').dblclick();
+    await page.getByRole('region', { name: text('checked_out_mQuq') }).waitFor();
+    await button('refresh_mQuq').waitFor();
+    assert.equal(hospital.received('/updateVisitStatus').length, 1);
+    const [checkedOut] = hospital.received('/updateVisitStatus');
+    const visit = hospital.world.visits.find((one) => one.encounterId === checkedOut!.body['encounterId'])!;
+    assert.deepEqual([visit.patientId, visit.visitStatusCode], [patientId, CHECKED_OUT]);
+  });
+
+  test(`a visit is cancelled once although its answer is lost, and the queue shows it (${language})`, async () => {
+    const { page, names, button, tap, row, choose, does } = await clerk(language);
+    await choose(names.general);
+    const waiting = hospital.world.visits.filter(({ visitStatusCode }) => visitStatusCode === '01').at(-1)!;
+    const before = standingOf(hospital.world.books, waiting.patientId);
+    await row(waiting.patientId).click();
+    await does('cancel_visit_mQuq').click();
+    hospital.misbehave('/cancelVisit', { kind: 'garbage' });
+    await page.page().locator('page-visit-cancel ion-footer').getByRole('button').click();
+    await button('try_again_list').dblclick();
+    await page.page().getByText('QAR 200.00').waitFor();
+    const after = standingOf(hospital.world.books, waiting.patientId);
+    assert.equal(after.held, before.held - 200_00);
+    assert.equal(waiting.visitStatusCode, CANCELLED);
+
+    await tap('back_to_list_vc');
+    const cancelled = page.getByRole('region', { name: /Cancelled|ملغاة/ });
+    await cancelled.getByText(waiting.patientId).waitFor();
+  });
+}
+
+test('the answer for a clinic that is no longer chosen is dropped', async () => {
+  const { page, names, rows, choose } = await clerk();
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => (answer = resolve));
+  hospital.misbehave('/getVisitsForClinic', { kind: 'held', until });
+  await choose(names.general);
+  await page.getByRole('button', { name: names.general }).click();
+  await choose(names.heart);
+  await page.getByRole('button', { name: names.heart }).waitFor();
+  await rows.first().waitFor();
+  const shown = await rows.allTextContents();
+  answer();
+  await page.page().waitForTimeout(300);
+  assert.deepEqual(await rows.allTextContents(), shown);
+});
+
+test('a queue that could not be loaded is asked for again; the next time, its clinic is known', async () => {
+  const { phone, page, names, tap, rows, choose } = await clerk();
+  hospital.misbehave('/getVisitsForClinic', { kind: 'garbage' });
+  await choose(names.general);
+  await tap('try_again_list');
+  await rows.first().waitFor();
+  await pressBack(phone);
+  await page.waitFor({ state: 'detached' });
+  await phone.getByRole('button', { name: names.tile, exact: true }).click();
+  await rows.first().waitFor();
+  assert.equal(await phone.locator('page-clinic-filter').count(), 0);
+});
+
+test('a clinic of another facility brings its facility; the one chosen at home is kept', async () => {
+  const { phone, page, text, rows, choose } = await clerk();
+  await phone.getByRole('button', { name: text('Facility_label_cFilter') }).click();
+  await phone.locator('page-select-facility ion-item').nth(1).click();
+  await choose('Family clinic');
+  await page.getByText(text('No_appointment_found_for_clinic_mQuq')).waitFor();
+  assert.equal(hospital.received('/getVisitsForClinic').at(-1)!.body['facilityId'], '20');
+  assert.equal(await rows.count(), 0);
+  await pressBack(phone);
+  await page.waitFor({ state: 'detached' });
+});

@@ -1,0 +1,30 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import en from '../src/assets/locale/en.json';
+import { deskForTests } from './phone';
+
+const desk = await deskForTests('workbench');
+const { hospital } = desk;
+
+test('a visit moves to another clinic once, although the answer is lost, and its charges stay', async () => {
+  const phone = await desk.phone({ language: 'en' });
+  const tap = (name: string) => phone.getByRole('button', { name }).last().click();
+  const visit = hospital.world.visits.find(
+    ({ patientId, visitStatusCode }) => patientId === '7001200' && visitStatusCode < '08',
+  )!;
+  const charges = structuredClone(hospital.world.books.charges);
+  await tap('Change a visit of today');
+  await tap('General medicine clinic');
+  await phone.getByLabel(en.clinic_rV, { exact: true }).click();
+  await tap('Skin clinic');
+  await tap('Dr. Noor Saleh');
+  await phone.getByLabel(en.reason_vc).click();
+  await tap('Another practitioner');
+  hospital.misbehave('/updateVisitStatus', { kind: 'garbage' });
+  await tap(en.done_button_rV);
+  await phone.getByText(en.something_went_wrong_resErr).waitFor();
+  await tap(en.done_button_rV);
+  await tap('Skin clinic, Dr. Noor Saleh');
+  assert.deepEqual([visit.clinicCode, visit.practitionerId], ['DERM1', 'D106']);
+  assert.deepEqual(hospital.world.books.charges, charges);
+});
