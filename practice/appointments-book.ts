@@ -74,7 +74,7 @@ const dayOf = (world: World, { clinic, practitioner, date }: Where) =>
   );
 
 /** How a practitioner's day stands; nothing on a day off, or further ahead than the schedules go. */
-export function freeOn(world: World, where: Where) {
+function freeOn(world: World, where: Where) {
   const { clinic, practitioner, date } = where;
   const day = dayjs(date);
   if (!practitioner.works[clinic.clinicCode]?.includes(day.day())) return undefined;

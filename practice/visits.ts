@@ -47,7 +47,7 @@ export interface PracticeVisit {
   bookingType?: BookingType;
 }
 
-export const STATUSES: Record<string, Name> = {
+const STATUSES: Record<string, Name> = {
   '01': { en: 'Waiting', ar: 'في الانتظار' },
   '03': { en: 'With the nurse', ar: 'لدى الممرضة' },
   '05': { en: 'With the practitioner', ar: 'لدى الطبيب' },
@@ -263,7 +263,7 @@ const pricesOf = ({
   }));
 
 /** A visit as the lists show it. */
-export function visitRow(world: World, visit: PracticeVisit, locale?: string): Visit {
+function visitRow(world: World, visit: PracticeVisit, locale?: string): Visit {
   const { facilityId, patientId, encounterId, clinicCode, practitionerId, visitDateTime } = visit;
   const patient = world.patients.find((known) => known.patientId === patientId)!;
   const clinic = world.clinics.find((known) => known.clinicCode === clinicCode)!;

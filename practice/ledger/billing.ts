@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import type { PaidBill } from '../../src/core/records/payment';
+import type { Cancelled, PaidBill } from '../../src/core/records/payment';
 import { amountText } from '../../src/core/texts/money';
 import { Failure, Refusal } from '../answers';
 import type { Staff, World } from '../world';
@@ -84,7 +84,7 @@ export function settle(
 }
 
 /** Takes payments back and tells their modes and amounts: "CA=300.00,CR=200.00". */
-export function cancelPayments(payments: Payment[]): { cancelledReceiptAmount?: string } {
+export function cancelPayments(payments: Payment[]): Cancelled {
   payments.forEach(refuseEarlierDays);
   const amounts = new Map<string, number>();
   for (const payment of payments) {

@@ -10,7 +10,6 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { initialize, type IonicConfig } from '@ionic/core/components';
 import { guardDoubleTaps } from '../core/screen/double-tap';
-import { unmutePages } from '../core/screen/naming';
 import { Resource } from '../core/state/resource';
 import { SETTINGS, readSettings } from '../core/server/settings';
 
@@ -42,7 +41,6 @@ export async function start(root: Type<unknown>): Promise<void> {
   try {
     const settings = await readSettings();
     guardDoubleTaps();
-    unmutePages();
     await bootstrapApplication(root, {
       providers: [
         provideZoneChangeDetection({ eventCoalescing: true }),

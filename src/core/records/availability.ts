@@ -74,7 +74,7 @@ export function availabilityOf(
     .sort((one, other) => String(one.practName).localeCompare(other.practName));
 }
 
-export function colourOf(day?: AvailabilityDay): AvailabilityColour | undefined {
+function colourOf(day?: AvailabilityDay): AvailabilityColour | undefined {
   if (!day?.totalSlots) return undefined;
   const share = day.slotsAvailCount / day.totalSlots;
   if (share >= 0.5) return 'GREEN';

@@ -2,7 +2,7 @@ import { repositoryCall } from '../server/call';
 import type { Key } from '../state/types';
 import type { Bill, BillDetail, OrderLine, UnbilledService } from './bill';
 import type { MasterReason } from './master-calls';
-import type { DiscountFields, PaidBill, PaymentFields } from './payment';
+import type { Cancelled, DiscountFields, PaidBill, PaymentFields } from './payment';
 
 export const getUnbilledServices = repositoryCall<
   { facilityId?: Key | null; patientId: Key; episodeType?: string; encounterId: Key },
@@ -66,20 +66,15 @@ export const getBillPrint = repositoryCall<
   { printFormat?: string }
 >('method_outpatients', '/generateBillHtml');
 
-/** What was given back: "CA=180.00", or several modes joined by ",". */
-interface GivenBack {
-  cancelledReceiptAmount?: string;
-}
-
 export const cancelBill = repositoryCall<
   { patientId: Key; facilityId: Key; billNo: string; patientName: string; cancelReason: MasterReason },
-  GivenBack
+  Cancelled
 >('method_outpatients', '/cancelBill', { saves: true });
 
 /** Takes back a payment; its bill is unsettled again. */
 export const cancelReceipt = repositoryCall<
   { facilityId: Key; patientId: Key; receiptNo: string; cashCounterCode: Key | null },
-  GivenBack
+  Cancelled
 >('method_outpatients', '/cancelReceipt', { saves: true });
 
 /** Cancels one service that is not billed yet. */

@@ -42,6 +42,12 @@ export const MODE_NAMES: Record<PaymentMode, LabelKey> = {
   ML: 'Multiple_mode_of_payment_label_unset_opBl',
 };
 
+/** What comes of a visit, bill or receipt that was cancelled. */
+export interface Cancelled {
+  /** What the patient gets back: "CA=180.00", or several modes joined by ",". */
+  cancelledReceiptAmount?: string;
+}
+
 /** Reads what was given back: "CA=300.00,CR=200.00" is an amount in cash and one to a card. */
 export function givenBack(text = ''): { mode: string; amount: string }[] {
   return text

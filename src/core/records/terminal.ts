@@ -1,12 +1,11 @@
 import { repositoryCall } from '../server/call';
+import type { Amount } from '../texts/money';
 
 /** Which phone asks, and which terminal. */
 export interface Terminal {
   deviceSerialNo?: string;
   initiatedSource?: string;
 }
-
-type Amount = string | number;
 
 /** What a card terminal says about a payment; it is through when both fields are there. */
 export interface TerminalStatus {

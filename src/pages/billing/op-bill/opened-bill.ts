@@ -3,6 +3,7 @@ import type { Bill } from '../../../core/records/bill';
 import { getBillDetail } from '../../../core/records/bill-calls';
 import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
 import type { PatientInfo } from '../../../core/records/patient';
+import type { Cancelled } from '../../../core/records/payment';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
@@ -39,7 +40,7 @@ export class OpenedBill implements OnInit {
 
   state: LoadState = 'busy';
   sheet?: BillSheet;
-  result?: { cancelledReceiptAmount?: string };
+  result?: Cancelled;
 
   ngOnInit(): void {
     void this.load();

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { getBillDetail, getBillHistory } from '../../../core/records/bill-calls';
 import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
 import type { BillHeader } from '../../../core/records/bill';
+import type { Cancelled } from '../../../core/records/payment';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -44,7 +45,7 @@ export class OpBillCancel {
   /** The bill on the screen; it alone is cancelled. */
   bill?: BillSheet & { billNo: string; patient: BillHeader };
   /** The bill was cancelled, and this was given back. */
-  cancelled?: { cancelledReceiptAmount?: string };
+  cancelled?: Cancelled;
 
   protected get ways(): Option<'B' | 'P'>[] {
     return [

@@ -1,6 +1,5 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cameraOutline, documentTextOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';

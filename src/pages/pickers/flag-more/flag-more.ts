@@ -1,6 +1,5 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeCircle, copy, print, wallet } from 'ionicons/icons';
 import type { About } from '../../../core/screen/about';

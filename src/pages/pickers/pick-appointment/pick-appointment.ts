@@ -1,6 +1,5 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import {} from '@ionic/angular';
 import { Resource } from '../../../core/state/resource';
 import { ChoiceList } from '../../../widgets/choice-list';
 import { YesNo } from '../../../widgets/yes-no';

@@ -1,6 +1,5 @@
 import { Component, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import {} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendar, call, checkmark, closeCircle, create, documentText, people } from 'ionicons/icons';
 import type { About } from '../../../core/screen/about';
