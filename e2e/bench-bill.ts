@@ -6,7 +6,8 @@ import { signIn, textsOf } from './staff';
 const SERVICES = 300;
 /** How much slower than this machine a phone is taken to be. */
 const SLOWER = 4;
-const KEYS = ['1', '2', '.', '5'];
+/** Each makes another discount. */
+const KEYS = ['1', '2', 'Backspace', '5', 'Backspace', '8'];
 
 /** Opens a bill of 300 services on a slow phone, flicks through it, and types a discount. */
 export async function benchBill(desk: Desk): Promise<Figure[]> {
@@ -46,8 +47,7 @@ export async function benchBill(desk: Desk): Promise<Figure[]> {
     await phone.waitForTimeout(200);
   }
   const keys = await phone.evaluate<number[]>('times');
-  // The point alone changes no total.
-  if (keys.length !== KEYS.length - 1) throw new Error('Not every key changed the total.');
+  if (keys.length !== KEYS.length) throw new Error('Not every key changed the total.');
   await phone.context().close();
   return [
     { what: `a bill of ${SERVICES} services opens`, value: opening, limit: 2500 },
@@ -56,13 +56,14 @@ export async function benchBill(desk: Desk): Promise<Figure[]> {
   ];
 }
 
-/** Runs on the phone: notes how long after its key each change of the total has been drawn. */
+/** Runs on the phone: notes how long each key takes until the total that it makes has been drawn. */
 const WATCH = `
   window.times = [];
-  let pressed;
-  addEventListener('keydown', ({ timeStamp }) => (pressed = timeStamp), true);
-  new MutationObserver(() => requestAnimationFrame(() => setTimeout(() => times.push(performance.now() - pressed)))).observe(
-    document.querySelector('page-applydiscountmodal app-payable strong'),
-    { characterData: true, subtree: true },
-  );
+  const total = document.querySelector('page-applydiscountmodal app-payable strong');
+  const drawn = (done) => requestAnimationFrame(() => setTimeout(done));
+  const until = (there, done) => drawn(() => (there() ? done() : until(there, done)));
+  addEventListener('keydown', ({ timeStamp }) => {
+    const before = total.textContent;
+    until(() => total.textContent !== before, () => times.push(performance.now() - timeStamp));
+  }, true);
 `;

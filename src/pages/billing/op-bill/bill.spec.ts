@@ -87,6 +87,12 @@ it.each<[what: string, Wise, Entries, discAmount: string | undefined, lines: num
   expect(body).toMatchObject({ discAmount, discountReasonCode: 'HARDSHIP', depositAdjAmount: '0.00' });
 });
 
+it('takes no more off single services than is left of the whole bill', () => {
+  const refunded = readServices([service('LAB', '100.00'), service('HOME', '-80.00')]);
+  const entries = { [refunded[0]!.lines[0]!.key]: { type: 'A', value: '50' } } as const;
+  expect(billDiscount(refunded, { wise: 'ITM', entries, reason })).toBeUndefined();
+});
+
 it('shares the rounded discount of a group out among its services', () => {
   const thirds = readServices(['0.05', '0.06', '0.04'].map((amount) => service('LAB', amount)));
   const taken = takenOff(thirds, 'GRP', { LAB: { type: 'P', value: '50' } });

@@ -70,11 +70,12 @@ export function takenOff(groups: readonly Group[], wise: Wise, entries: Entries)
 /** The discount as it can be given; nothing when the entries take nothing off, or too much. */
 export function billDiscount(groups: readonly Group[], wish: DiscountWish): BillDiscount | undefined {
   const { wise, entries, reason } = wish;
-  const charge = leftOn(linesOf(groups));
-  if (problemOf(charge, entries[WHOLE_BILL])) return undefined;
   const lines = takenOff(groups, wise, entries);
   const given = amountText(sum(Object.values(lines)));
-  const { type, value } = wise === 'BILL' ? entries[WHOLE_BILL]! : ({ type: 'A', value: given } as const);
-  const fields = discountOf(charge, type, value, reason);
+  const entry: Typed = wise === 'BILL' ? entries[WHOLE_BILL]! : { type: 'A', value: given };
+  // Money that goes back can make the whole less than its services.
+  const charge = leftOn(linesOf(groups));
+  if (problemOf(charge, entry)) return undefined;
+  const fields = discountOf(charge, entry.type, entry.value, reason);
   return readAmount(fields.discAmount) ? { wise, entries, reason, lines, fields } : undefined;
 }

@@ -7,8 +7,9 @@ import { WHOLE_BILL, leftOn, type DiscountWish, type Wise } from './discounts';
 import { linesOf, type BillParts } from './services';
 
 /**
- * Gives the bill its way to a discount: `giveDiscount = discountGiver()`, then `await this.giveDiscount(parts, patient)`. It is
- * nothing when the clerk changed their mind, and has no `wish` when the standing discount is to go.
+ * Gives the bill its way to a discount: `giveDiscount = discountGiver()`, then
+ * `await this.giveDiscount(parts, patient)`. It is nothing when the clerk changed their mind, and has no `wish` when
+ * the standing discount is to go.
  */
 export function discountGiver(): (
   parts: BillParts,
@@ -27,7 +28,9 @@ export function discountGiver(): (
         discountMode: whole?.type === 'A' ? 'AMT' : 'PER',
         billAmount: amountText(leftOn(linesOf(groups))),
       } as const;
-      return opener.popover('editDiscountPopPage', params, { cssClass: 'popover-full-width' });
+      return opener.popover('editDiscountPopPage', params, {
+        cssClass: action === 'ADD' ? 'popover-full-width form-at-top' : 'popover-full-width',
+      });
     };
 
     const enter = async (wise: Wise): Promise<Omit<DiscountWish, 'reason'> | undefined> => {

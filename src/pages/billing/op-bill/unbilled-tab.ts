@@ -118,8 +118,8 @@ export class UnbilledTab extends BillTab {
       episodeType,
       encounterId,
     });
-    // What is being paid must stay as the patient saw it.
-    if (this.isPaying) return;
+    // What is being paid must stay as the patient saw it; once it is paid, the answer is out of date.
+    if (this.isPaying || this.settled) return;
     this.state = 'failed';
     if (!reply) return;
     const services = reply.data ?? [];
@@ -150,7 +150,10 @@ export class UnbilledTab extends BillTab {
 
   protected async changeDiscount(): Promise<void> {
     const given = await this.giveDiscount(this.parts, this.patient);
-    if (given) this.discount = given.wish && billDiscount(this.groups, given.wish);
+    if (!given) return;
+    this.discount = given.wish && billDiscount(this.groups, given.wish);
+    if (given.wish && !this.discount)
+      this.resource.showError(this.resource.label('Discount_amount_should_be_less_than_editPop'));
   }
 
   protected async cancel({ service }: Line): Promise<void> {
