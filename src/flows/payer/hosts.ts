@@ -12,6 +12,9 @@ export interface PayerHost {
     authRef: LabelKey;
     authDate: LabelKey;
     membershipNo: LabelKey;
+    /** Who bills what an insurer leaves out. */
+    nonBilling: LabelKey;
+    chooseNonBilling: LabelKey;
   };
   /** What a policy must hold. */
   needs: (card: PolicyCard) => PolicyField[];
@@ -36,6 +39,8 @@ export const REGISTRATION_PAYER: PayerHost = {
     authRef: 'Credit_auth_label_reg',
     authDate: 'Credit_auth_Date_label_reg',
     membershipNo: 'Membership_no_label_reg',
+    nonBilling: 'Non_Billing_group_reg',
+    chooseNonBilling: 'Choose_Non_Billing_group_reg',
   },
   needs: ({ policy }) => [
     'payerGroup',
@@ -60,6 +65,8 @@ export const VISIT_PAYER: PayerHost = {
     authRef: 'Credit_auth_ref_label_vReg',
     authDate: 'Credit_auth_date_label_vReg',
     membershipNo: 'Membership_no_label_vReg',
+    nonBilling: 'Non_Billing_grp_label_vReg',
+    chooseNonBilling: 'Choose_non_Billing_grp_label_vReg',
   },
   needs: ({ policy }) => [
     'payerGroup',

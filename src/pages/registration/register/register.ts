@@ -14,11 +14,12 @@ import type { Key, NextStep } from '../../../core/state/types';
 import { ageOf } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import type { FreeSlot } from '../../../flows/next-step';
+import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
+import { PayerFields } from '../../../flows/payer/payer-fields';
 import { registrationResult } from '../../../flows/registered';
 import { PAYMENT, REGISTRATION, takePayment, type Payment } from '../../../flows/payment';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
-import { BillingFields } from './billing-fields';
 import { Cost } from './cost';
 import { DetailsForm } from './details-form';
 import { nameLanguages, recordNames, type NameLanguage } from './names';
@@ -29,7 +30,7 @@ import { signupFrom, signupFromRecord, type Signup } from './signup';
 /** Registers a new patient, first their details and then who pays; or changes the record of a known one. */
 @Component({
   selector: 'page-register',
-  imports: [PAGE, PAYMENT, BillingFields, DetailsForm, StepHeading],
+  imports: [PAGE, PAYMENT, DetailsForm, PayerFields, StepHeading],
   templateUrl: './register.html',
 })
 export class Register implements OnInit {
@@ -62,7 +63,7 @@ export class Register implements OnInit {
 
   @ViewChild(IonContent) private readonly content!: IonContent;
   @ViewChild(DetailsForm) private readonly details?: DetailsForm;
-  @ViewChild(BillingFields) private readonly payer?: BillingFields;
+  @ViewChild(PayerFields) private readonly payer?: PayerFields;
 
   constructor() {
     // Asked before the payment is: a step back keeps it.
@@ -143,7 +144,14 @@ export class Register implements OnInit {
 
   // Who pays
 
+  readonly payerHost = REGISTRATION_PAYER;
   readonly mayChangePayer = () => this.payment.release();
+  /** Money is taken for this payer; what the policies say can still be mended. */
+  readonly mayMendPolicies = async () => this.payment.isLocked || this.payment.release();
+
+  mendedPolicies(): void {
+    if (!this.payment.isLocked) void this.cost.changed();
+  }
 
   async settleFromPolicy(): Promise<void> {
     if (!this.payer?.check()) return;

@@ -11,8 +11,8 @@ import type { PaidBill, PaymentFields } from '../../../core/records/payment';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { VisitFields } from '../../../core/records/visit-calls';
 import type { Key } from '../../../core/state/types';
+import { Payer } from '../../../flows/payer/payer';
 import type { Discount } from '../../../flows/payment/discount';
-import { Payer } from './payer';
 import type { Quote } from './quote';
 
 /** The appointment that a visit is registered for, or a place in the diary, which has no number yet. */

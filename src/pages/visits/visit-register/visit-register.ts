@@ -15,14 +15,15 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { amountText } from '../../../core/texts/money';
 import { HandOff } from '../../../flows/hand-off';
-import { PAYMENT, VISIT, newChoice, takePayment } from '../../../flows/payment';
+import { VISIT_PAYER } from '../../../flows/payer/hosts';
+import { PayerFields } from '../../../flows/payer/payer-fields';
+import { PAYMENT, VISIT, takePayment } from '../../../flows/payment';
 import { htmlPrinter } from '../../../flows/print';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading, type StepState } from '../../../widgets/step-heading';
 import { AdvancePayment } from './advance-payment';
 import { NewVisit, STEPS, fieldsOf, openStep, type StepName } from './new-visit';
 import { PatientStep, type Comer } from './patient-step';
-import { PayerFields } from './payer-fields';
 import { orderFor } from './order-for';
 import { isFor, payable, quoteOf } from './quote';
 import { StepFacts } from './step-facts';
@@ -60,6 +61,7 @@ export class VisitRegister {
   private readonly printPaper = htmlPrinter();
   private readonly mayDiscard = discarder();
   protected readonly ageAndSex = ageAndSex;
+  protected readonly payerHost = VISIT_PAYER;
 
   patientId?: Key;
   /** Visits are by appointment: one is booked for patients who have none. */
@@ -178,7 +180,6 @@ export class VisitRegister {
   protected startAnew(): void {
     this.visit = this.patientId = this.appointment = undefined;
     this.payment.startAnew();
-    Object.assign(this.payment.choice, newChoice());
   }
 
   // What it costs

@@ -1,12 +1,12 @@
-import type { BillingGroup } from '../../../core/records/master-calls';
-import type { BillingType, DefaultBilling } from '../../../core/records/policy-calls';
-import type { VisitFields } from '../../../core/records/visit-calls';
-import { policyEntries, type PolicyCard } from '../../../flows/payer/policies';
+import type { BillingGroup } from '../../core/records/master-calls';
+import type { BillingType, DefaultBilling, PolicyEntry } from '../../core/records/policy-calls';
+import type { VisitFields } from '../../core/records/visit-calls';
+import { policyEntries, type PolicyCard } from './policies';
 
 /** What usual billing calls each way of billing. */
 const TYPES: Partial<Record<string, BillingType>> = { X: 'O', R: 'R' };
 
-/** Who pays for a visit. */
+/** Who pays for a registration or a visit. */
 export class Payer {
   type: BillingType = 'C';
   /** Each way of billing keeps the group that was chosen for it. */
@@ -36,14 +36,18 @@ export class Payer {
     this.nonBillingGroup = of(this.nonBillingGroup?.billingGroupCode ?? this.usualOther) ?? groups[0];
   }
 
+  /** The policies as requests carry them. */
+  get entries(): PolicyEntry[] {
+    return policyEntries(this.policies, this.nonBillingGroup?.billingGroupCode);
+  }
+
+  /** What a visit's requests say of it. */
   fields(): Pick<VisitFields, 'billingType' | 'billingGroupCode' | 'financialDetails'> {
-    const { type: billingType, group, policies, nonBillingGroup } = this;
+    const { type: billingType, group, entries } = this;
     return {
       billingType,
       billingGroupCode: group!.billingGroupCode,
-      ...(billingType === 'O'
-        ? { financialDetails: policyEntries(policies, nonBillingGroup?.billingGroupCode) }
-        : {}),
+      ...(billingType === 'O' ? { financialDetails: entries } : {}),
     };
   }
 }

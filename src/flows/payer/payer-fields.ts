@@ -1,0 +1,71 @@
+import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
+import { announceGroupChange, type BillingType } from '../../core/records/policy-calls';
+import { pageServer } from '../../core/server/server';
+import { Resource } from '../../core/state/resource';
+import type { Key } from '../../core/state/types';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
+import { FORM } from '../../widgets/form';
+import type { Option } from '../../widgets/form/choice-field';
+import { Form } from '../../widgets/form/form';
+import { Pick } from '../pick';
+import type { PayerHost } from './hosts';
+import type { Payer } from './payer';
+import { PolicyCards } from './policy-cards';
+
+const agreed = async () => true;
+
+/** Who pays: the patient, an insurer, or another group. It is written into `payer`. */
+@Component({
+  selector: 'app-payer-fields',
+  imports: [FORM, PolicyCards, TranslatePipe],
+  templateUrl: './payer-fields.html',
+})
+export class PayerFields {
+  private readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly pick = inject(Pick);
+
+  @Input({ required: true }) host!: PayerHost;
+  @Input({ required: true }) payer!: Payer;
+  /** Where the groups are to pay, when a clinic is chosen already. */
+  @Input() clinicCode?: string;
+  /** A known patient, whose insurer may offer policies of their own. */
+  @Input() patientId?: Key;
+  /** Asked before another payer, or other policies, are taken: a payment may have begun. */
+  @Input() mayChange = agreed;
+  @Input() mayMend = agreed;
+  @Output() readonly changed = new EventEmitter<void>();
+  /** The policies are no longer those that were checked. */
+  @Output() readonly mended = new EventEmitter<void>();
+  @ViewChild(Form) private readonly form!: Form;
+  @ViewChild(PolicyCards) private readonly policies?: PolicyCards;
+
+  protected readonly types: Option<BillingType>[] = [
+    { value: 'C', text: this.resource.label('by_patient_payer') },
+    { value: 'O', text: this.resource.label('by_insurance_payer') },
+    { value: 'R', text: this.resource.label('by_others_payer') },
+  ];
+
+  protected async chooseType(type: BillingType): Promise<void> {
+    if (!(await this.mayChange())) return;
+    this.payer.type = type;
+    this.changed.emit();
+  }
+
+  protected async selectGroup(nonBilling = false): Promise<void> {
+    const { payer, clinicCode } = this;
+    const facilityId = this.resource.selectedFacility?.fId;
+    const asked = { facilityId, clinicCode, billingType: payer.type, nonBilling };
+    const group = await this.pick.clinic('billing', asked);
+    if (!group || !(await this.mayChange())) return;
+    if (nonBilling) payer.nonBillingGroup = group;
+    else payer.groups[payer.type] = group;
+    this.changed.emit();
+    if (payer.type === 'O') await this.server.ask(announceGroupChange, {}, { tell: 'failures' });
+  }
+
+  /** Whether all is there; else leads to what is missing. */
+  check(): boolean {
+    return this.form.check() && (this.policies?.check() ?? true);
+  }
+}
