@@ -9,8 +9,13 @@ export async function textsOf(phone: Page): Promise<(key: LabelKey) => string> {
   return (key) => texts[key];
 }
 
-/** Presses the key of the phone that leads back. */
-export const pressBack = (phone: Page) => phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+/** Presses the key of the phone that leads back, once what comes or goes over the page has done so. */
+export async function pressBack(phone: Page): Promise<void> {
+  await phone.waitForFunction(
+    `[...document.querySelectorAll('ion-alert, ion-popover, ion-modal')].every((over) => over.presented)`,
+  );
+  await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+}
 
 /** Signs in with a mobile number and PIN, as a member of staff does, and waits for the tabs. */
 export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Promise<void> {
