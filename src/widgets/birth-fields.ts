@@ -3,7 +3,7 @@ import { Resource } from '../core/state/resource';
 import { ageError, birthDateError, type AgeUnit, type Birth } from '../core/texts/birth-date';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { FORM } from './form';
-import type { Option } from './form/choice-field';
+import { optionsOf } from './choice-bar';
 
 /** When a patient was born; people who do not know the day give their age. Writes into `birth`. */
 @Component({
@@ -46,15 +46,8 @@ export class BirthFields {
   /** A date that stands on record is taken as it is. */
   @Input() known?: string;
 
-  readonly ways: Option<Birth['dobType']>[] = [
-    { value: 'D', text: this.resource.label('by_date_reg') },
-    { value: 'A', text: this.resource.label('by_age_reg') },
-  ];
-  readonly units: Option<AgeUnit>[] = [
-    { value: 'Y', text: this.resource.label('years_reg') },
-    { value: 'M', text: this.resource.label('months_reg') },
-    { value: 'D', text: this.resource.label('days_reg') },
-  ];
+  readonly ways = optionsOf<Birth['dobType']>(this.resource, { D: 'by_date_reg', A: 'by_age_reg' });
+  readonly units = optionsOf<AgeUnit>(this.resource, { Y: 'years_reg', M: 'months_reg', D: 'days_reg' });
 
   readonly dateError = (birth: string) => (birth === this.known ? undefined : birthDateError(birth));
   readonly ageError = (age: string) => ageError(age, this.birth.calendar);

@@ -1,9 +1,18 @@
 import { Component, EventEmitter, Input, Output } from '@angular/core';
+import type { Resource } from '../core/state/resource';
+import type { LabelKey } from '../core/texts/labels';
 
 export interface Option<Value = string> {
   value: Value;
   text: string;
 }
+
+/** Choices by their labels: `optionsOf(this.resource, { M: 'male_srh', F: 'female_srh' })`. */
+export const optionsOf = <Value extends string>(
+  resource: Pick<Resource, 'label'>,
+  labels: Readonly<Record<Value, LabelKey>>,
+): Option<Value>[] =>
+  (Object.keys(labels) as Value[]).map((value) => ({ value, text: resource.label(labels[value]) }));
 
 /** One of a few choices that all are in sight: beside each other while there is room, else in lines. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { readAmount } from '../core/texts/money';
 import { FORM } from '../widgets/form';
-import type { Option } from '../widgets/form/choice-field';
+import type { Option } from '../widgets/choice-bar';
 import { PAGE } from '../widgets/page';
 
 interface Row {

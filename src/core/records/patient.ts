@@ -46,6 +46,19 @@ export interface Demographics extends AltId {
   orgEmpId?: string;
 }
 
+/** The genders that staff choose from, with their labels. */
+export const GENDERS = { M: 'male_srh', F: 'female_srh' } as const;
+
+/** A whole name, of the parts that there are. */
+export function fullName({
+  firstName,
+  secondName,
+  thirdName,
+  familyName,
+}: Pick<Demographics, 'firstName' | 'secondName' | 'thirdName' | 'familyName'>): string {
+  return [firstName, secondName, thirdName, familyName].filter(Boolean).join(' ');
+}
+
 /** A patient as the pages hand them to each other. */
 export interface PatientInfo extends Demographics {
   patientId: Key;

@@ -5,7 +5,7 @@ import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
-import type { Option } from '../../widgets/form/choice-field';
+import { optionsOf } from '../../widgets/choice-bar';
 import { Form } from '../../widgets/form/form';
 import { Pick } from '../pick';
 import type { PayerHost } from './hosts';
@@ -40,11 +40,11 @@ export class PayerFields {
   @ViewChild(Form) private readonly form!: Form;
   @ViewChild(PolicyCards) private readonly policies?: PolicyCards;
 
-  protected readonly types: Option<BillingType>[] = [
-    { value: 'C', text: this.resource.label('by_patient_payer') },
-    { value: 'O', text: this.resource.label('by_insurance_payer') },
-    { value: 'R', text: this.resource.label('by_others_payer') },
-  ];
+  protected readonly types = optionsOf<BillingType>(this.resource, {
+    C: 'by_patient_payer',
+    O: 'by_insurance_payer',
+    R: 'by_others_payer',
+  });
 
   protected async chooseType(type: BillingType): Promise<void> {
     if (!(await this.mayChange())) return;

@@ -3,8 +3,6 @@ import { ChoiceBar, type Option } from '../choice-bar';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
 
-export type { Option };
-
 /** One of a few choices that all are in sight. */
 @Component({
   selector: 'app-choice-field',

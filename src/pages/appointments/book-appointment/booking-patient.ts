@@ -7,16 +7,13 @@ import {
   inject,
   type AfterViewInit,
 } from '@angular/core';
-import type { PatientInfo, Person } from '../../../core/records/patient';
-import { findPatients } from '../../../core/records/patient-calls';
-import { pageServer } from '../../../core/server/server';
+import { GENDERS, type Person } from '../../../core/records/patient';
 import { Resource } from '../../../core/state/resource';
 import { mobileError } from '../../../core/texts/contact';
-import { Pick } from '../../../flows/pick';
+import { patientFinder } from '../../../flows/find-patient';
 import { BirthFields } from '../../../widgets/birth-fields';
-import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
+import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
-
 import { PAGE } from '../../../widgets/page';
 import { PatientKey } from '../../../widgets/patient-key';
 import { nameError, newPatient, personOf, type PatientKind } from './new-patient';
@@ -30,8 +27,7 @@ import { nameError, newPatient, personOf, type PatientKind } from './new-patient
 })
 export class BookingPatient implements AfterViewInit {
   private readonly resource = inject(Resource);
-  private readonly server = pageServer();
-  private readonly pick = inject(Pick);
+  private readonly findPatient = patientFinder();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   @Input() kind: PatientKind = 'O';
@@ -46,14 +42,11 @@ export class BookingPatient implements AfterViewInit {
   protected unknown?: string;
 
   protected readonly mayBeNew = this.resource.allowNewPatientWhileBookAppt;
-  protected readonly kinds: Option<PatientKind>[] = [
-    { value: 'O', text: this.resource.label('Existing_patient_seg_bappt') },
-    { value: 'N', text: this.resource.label('New_patient_seg_bappt') },
-  ];
-  protected readonly genders: Option[] = [
-    { value: 'M', text: this.resource.label('male_srh') },
-    { value: 'F', text: this.resource.label('female_srh') },
-  ];
+  protected readonly kinds = optionsOf<PatientKind>(this.resource, {
+    O: 'Existing_patient_seg_bappt',
+    N: 'New_patient_seg_bappt',
+  });
+  protected readonly genders: Option[] = optionsOf(this.resource, GENDERS);
   protected readonly nameError = nameError;
   protected readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
 
@@ -63,14 +56,8 @@ export class BookingPatient implements AfterViewInit {
   }
 
   async searchPatient(): Promise<void> {
-    const key = this.key.trim().toUpperCase();
     this.unknown = undefined;
-    const reply = await this.server.ask(findPatients, { key }, { busy: 'searching_srh' });
-    if (!reply) return;
-    const found: PatientInfo[] = reply.data ?? [];
-    if (!found.length) this.unknown = key;
-    const patient =
-      found.length > 1 ? await this.pick.row('isPickPatient', found, { title: 'Choose patient' }) : found[0];
+    const patient = await this.findPatient(this.key, (key) => (this.unknown = key));
     if (patient) this.chosen.emit(patient);
   }
 

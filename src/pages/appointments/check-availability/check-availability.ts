@@ -9,7 +9,7 @@ import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { localName } from '../../../core/texts/labels';
-import { ChoiceBar } from '../../../widgets/choice-bar';
+import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
 import { ModalHeader } from '../../../widgets/modal-header';
@@ -50,10 +50,10 @@ export class CheckAvailability implements OnInit {
   protected practitioners: PractitionerAvailability[] = [];
   protected state: LoadState = 'busy';
   protected view: 'days' | 'practitioners' = 'days';
-  protected readonly views = [
-    { value: 'days' as const, text: this.resource.label('by_day_cAvail') },
-    { value: 'practitioners' as const, text: this.resource.label('by_practitioner_cAvail') },
-  ];
+  protected readonly views = optionsOf(this.resource, {
+    days: 'by_day_cAvail',
+    practitioners: 'by_practitioner_cAvail',
+  });
 
   ngOnInit(): void {
     if (this.clinic) void this.getScheduleAvail();

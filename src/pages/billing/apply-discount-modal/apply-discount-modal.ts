@@ -6,7 +6,7 @@ import type { LabelKey } from '../../../core/texts/labels';
 import { amountText } from '../../../core/texts/money';
 import { payableOf, type DiscountType } from '../../../flows/payment/sums';
 import { About } from '../../../widgets/about';
-import { ChoiceBar } from '../../../widgets/choice-bar';
+import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import type { Form } from '../../../widgets/form/form';
 import { ModalHeader } from '../../../widgets/modal-header';
@@ -52,10 +52,7 @@ export class ApplyDiscountModalPage implements OnInit {
   protected typed: Record<ServiceWise, Entries> = { GRP: {}, ITM: {} };
   protected taken: Record<string, number> = {};
 
-  protected readonly modes = [
-    { value: 'GRP', text: this.resource.label('Grp_wise_seg') },
-    { value: 'ITM', text: this.resource.label('Itm_wise_seg') },
-  ] as const;
+  protected readonly modes = optionsOf(this.resource, { GRP: 'Grp_wise_seg', ITM: 'Itm_wise_seg' });
   protected readonly types = [
     { value: 'P', text: '%' },
     { value: 'A', text: this.resource.currency },

@@ -2,8 +2,6 @@ import { Component, inject, type OnInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { getUnbilledServices } from '../../../core/records/bill-calls';
 import { cancelDirectServices, getDirectServices } from '../../../core/records/order-calls';
-import type { PatientInfo } from '../../../core/records/patient';
-import type { Visit } from '../../../core/records/visit';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -12,19 +10,18 @@ import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import { amountText } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
-import { visitFinder } from '../../../flows/find-visit';
 import { HandOff } from '../../../flows/hand-off';
+import { VisitStep, type PatientVisit } from '../../../flows/visit-step';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
-import { PatientStep } from '../../../flows/patient-step';
 import { TickRow } from '../tick-row';
 import { sumOf, withAmounts, type ChargedService } from './charged';
 
 /** Cancels services that were charged to a visit without an order, and leads on to its bill. */
 @Component({
   selector: 'page-directServiceCancel',
-  imports: [PAGE, PatientStep, StepHeading, TickRow],
+  imports: [PAGE, StepHeading, TickRow, VisitStep],
   templateUrl: './direct-service-cancel.html',
 })
 export class DirectServiceCancel implements OnInit {
@@ -32,66 +29,53 @@ export class DirectServiceCancel implements OnInit {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly nav = inject(IonNav);
-  private readonly findVisit = visitFinder();
   private readonly handOff = inject(HandOff);
-  protected readonly cancelling = deed(cancelDirectServices, () => this.patient);
+  protected readonly cancelling = deed(cancelDirectServices, () => this.chosen?.patient);
 
   /** Whose services they are, when another page knows already; or the visit itself. */
   patientId?: Key;
-  cancel?: { patient: PatientInfo; encounter: Visit };
+  cancel?: PatientVisit;
 
-  patient?: PatientInfo;
-  visit?: Visit;
+  chosen?: PatientVisit;
   services: ChargedService[] = [];
   state: LoadState = 'busy';
   readonly ticked = new Set<ChargedService>();
 
   ngOnInit(): void {
-    if (this.cancel) void this.take(this.cancel.patient, this.cancel.encounter);
+    if (this.cancel) void this.take(this.cancel);
   }
 
   protected get title(): string | undefined {
     return this.resource.getTitle('CANCELDIRCHR');
   }
 
-  protected async chooseVisit(patient: PatientInfo): Promise<void> {
-    const visit = await this.findVisit(patient);
-    if (visit) await this.take(patient, visit);
-  }
-
-  private async take(patient: PatientInfo, visit: Visit): Promise<void> {
-    this.patient = patient;
-    this.visit = visit;
+  protected async take(chosen: PatientVisit): Promise<void> {
+    this.chosen = chosen;
     await this.load();
   }
 
   protected leavePatient(): void {
-    this.patient = this.visit = undefined;
+    this.chosen = undefined;
     this.services = [];
     this.ticked.clear();
   }
 
   protected async load(): Promise<void> {
-    const { visit } = this;
-    if (!visit) return;
+    const { chosen } = this;
+    if (!chosen) return;
     this.state = 'busy';
     this.services = [];
     this.ticked.clear();
-    const { patientId, encounterId, episodeType } = visit;
+    const { patientId, encounterId, episodeType } = chosen.encounter;
     const sought = { facilityId: this.facilityId, patientId, encounterId };
     const [reply, unbilled] = await Promise.all([
       this.server.ask(getDirectServices, { ...sought, patientClass: 'OP' }),
       // Tells what the services cost; without it they can be cancelled as well.
       this.server.ask(getUnbilledServices, { ...sought, episodeType }, { tell: 'log' }),
     ]);
-    if (visit !== this.visit) return;
+    if (chosen !== this.chosen) return;
     this.state = reply ? 'ready' : 'failed';
     this.services = withAmounts(reply?.data ?? [], unbilled?.data ?? []);
-  }
-
-  protected get visitLine(): string {
-    const { clinicName, visitDateTime } = this.visit!;
-    return oneLine([clinicName, showDate(visitDateTime, 'dateTime')]);
   }
 
   protected detailOf({ orderId, chargeDate }: ChargedService): string {
@@ -109,12 +93,12 @@ export class DirectServiceCancel implements OnInit {
   }
 
   protected async cancelServices(): Promise<void> {
-    const { patient, visit } = this;
-    if (!patient || !visit) return;
+    const { chosen } = this;
+    if (!chosen) return;
     const cancelled = this.services.filter((service) => this.ticked.has(service));
     const saved = await this.cancelling.do({
       facilityId: this.facilityId,
-      patientId: patient.patientId,
+      patientId: chosen.patient.patientId,
       serviceDtls: cancelled.map(({ moduleId, orderId, orderLineNumber }) => ({
         moduleId,
         orderId,
@@ -127,11 +111,11 @@ export class DirectServiceCancel implements OnInit {
     this.services = this.services.filter((service) => !this.ticked.has(service));
     this.ticked.clear();
     void this.dialogs.toast(this.resource.label('services_cancelled_dSerCan'));
-    const unbilled = { patient, encounter: visit, service: '', isCancelDirService: true } as const;
+    const unbilled = { ...chosen, service: '', isCancelDirService: true } as const;
     await this.handOff.over(this.nav, 'BIL', { unbilled });
   }
 
   private get facilityId(): Key {
-    return this.visit?.facilityId ?? this.resource.selectedFacility?.fId ?? '';
+    return this.chosen?.encounter.facilityId ?? this.resource.selectedFacility?.fId ?? '';
   }
 }

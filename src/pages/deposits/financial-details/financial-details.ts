@@ -5,7 +5,7 @@ import {
   type NewPatient,
   type PatientBody,
 } from '../../../core/records/patient-calls';
-import type { Person } from '../../../core/records/patient';
+import { fullName, type Person } from '../../../core/records/patient';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
@@ -52,9 +52,8 @@ export class FinancialDetails implements OnInit {
 
   /** The new patient as cards and payments know them. */
   get patient(): Person {
-    const { firstName, secondName, thirdName, familyName, gender, dob, mobile } = this.patientData;
-    const patientName = [firstName, secondName, thirdName, familyName].filter(Boolean).join(' ');
-    return { patientName, gender, dob, mobile };
+    const { gender, dob, mobile } = this.patientData;
+    return { patientName: fullName(this.patientData), gender, dob, mobile };
   }
 
   protected async getRegCharges(): Promise<void> {

@@ -12,7 +12,7 @@ import { billCancellation, moneyBack } from '../../../flows/cancel-bill';
 import { patientFinder } from '../../../flows/find-patient';
 import { Pick } from '../../../flows/pick';
 import { BillLines } from '../../../widgets/bill-lines';
-import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
+import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import { GivenBack } from '../../../widgets/given-back';
 import { PAGE } from '../../../widgets/page';
@@ -35,6 +35,7 @@ export class OpBillCancel {
   private readonly findPatient = patientFinder();
   protected readonly cancellation = billCancellation();
   protected readonly moneyBack = moneyBack;
+  protected readonly ways = optionsOf(this.resource, { B: 'by_bill_number_obc', P: 'by_patient_obc' });
 
   searchBy: 'B' | 'P' = 'B';
   billNo = '';
@@ -46,13 +47,6 @@ export class OpBillCancel {
   bill?: BillSheet & { billNo: string; patient: BillHeader };
   /** The bill was cancelled, and this was given back. */
   cancelled?: Cancelled;
-
-  protected get ways(): Option<'B' | 'P'>[] {
-    return [
-      { value: 'B', text: this.resource.label('by_bill_number_obc') },
-      { value: 'P', text: this.resource.label('by_patient_obc') },
-    ];
-  }
 
   protected get title(): string | undefined {
     return this.resource.getTitle('OPBILLCNCL');

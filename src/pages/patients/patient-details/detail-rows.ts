@@ -1,6 +1,6 @@
 import { ageOf } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
-import type { PatientInfo } from '../../../core/records/patient';
+import { fullName, type PatientInfo } from '../../../core/records/patient';
 import type { Key } from '../../../core/state/types';
 import type { PatientDemographics } from '../patient-calls';
 
@@ -13,8 +13,8 @@ const GENDERS = { M: 'Male_patDet', F: 'Female_patDet' } as const;
 
 /** Whom a record is about, by all their names. */
 export function personOf(patientId: Key, record: PatientDemographics): PatientInfo {
-  const { firstName, secondName, thirdName, lastName, dob, gender } = record;
-  const patientName = [firstName, secondName, thirdName, lastName].filter(Boolean).join(' ');
+  const { lastName: familyName, dob, gender } = record;
+  const patientName = fullName({ ...record, familyName });
   return { patientId, patientName, age: dob && ageOf(dob), gender };
 }
 

@@ -3,7 +3,7 @@ import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomE
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
-import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
+import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
@@ -28,10 +28,7 @@ export class PatientDetailsPage implements OnInit {
   patient!: PatientInfo;
 
   patDemographicsSeg: 'DEMOGRAP' | 'VISITS' = 'DEMOGRAP';
-  readonly views: Option<'DEMOGRAP' | 'VISITS'>[] = [
-    { value: 'DEMOGRAP', text: this.resource.label('demographics_patDet') },
-    { value: 'VISITS', text: this.resource.label('visits_patDet') },
-  ];
+  readonly views = optionsOf(this.resource, { DEMOGRAP: 'demographics_patDet', VISITS: 'visits_patDet' });
   /** Whom the header names. */
   person!: PatientInfo;
   details: DetailRow[] = [];

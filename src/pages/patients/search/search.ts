@@ -3,6 +3,7 @@ import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
+import { GENDERS } from '../../../core/records/patient';
 import { birthDateError } from '../../../core/texts/birth-date';
 import { mobileError } from '../../../core/texts/contact';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -10,7 +11,7 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { NextStep } from '../../../core/state/types';
 import { FORM } from '../../../widgets/form';
-import type { Option } from '../../../widgets/form/choice-field';
+import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { findPatients, type PatientQuery } from '../../../core/records/patient-calls';
 import type { FreeSlot } from '../../../flows/next-step';
@@ -40,10 +41,7 @@ export class Search implements OnInit {
   params?: FreeSlot;
 
   /** Neither is chosen at first: a search for one finds nobody of the other. */
-  readonly genders: Option[] = [
-    { value: 'M', text: this.resource.label('male_srh') },
-    { value: 'F', text: this.resource.label('female_srh') },
-  ];
+  readonly genders: Option[] = optionsOf(this.resource, GENDERS);
 
   query: PatientQuery = { gender: null };
 

@@ -3,7 +3,7 @@ import type { StatusOption, VisitListFilter } from '../../../core/records/day-vi
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import { FORM } from '../../../widgets/form';
-import type { Option } from '../../../widgets/form/choice-field';
+import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
 
@@ -22,14 +22,14 @@ export class QueueFilter implements OnInit {
   /** How the list is now. It changes only when the user takes their choices. */
   filterCmp!: VisitListFilter;
 
-  protected readonly groups: Option<VisitListFilter['groupBy']>[] = [
-    { value: 'visitStatusCode', text: this.resource.label('status_qF') },
-    { value: 'attendPractitionerId', text: this.resource.label('practitioner_qF') },
-  ];
-  protected readonly sorts: Option<VisitListFilter['sortBy']>[] = [
-    { value: 'visitDateTime', text: this.resource.label('time_qF') },
-    { value: 'patientName', text: this.resource.label('name_qF') },
-  ];
+  protected readonly groups = optionsOf<VisitListFilter['groupBy']>(this.resource, {
+    visitStatusCode: 'status_qF',
+    attendPractitionerId: 'practitioner_qF',
+  });
+  protected readonly sorts = optionsOf<VisitListFilter['sortBy']>(this.resource, {
+    visitDateTime: 'time_qF',
+    patientName: 'name_qF',
+  });
 
   ngOnInit(): void {
     this.filterCmp = structuredClone(this.filterCmp);

@@ -1,13 +1,13 @@
 import { Component, EventEmitter, Input, Output, ViewChild, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
-import type { Coded } from '../../../core/records/patient';
+import { GENDERS, type Coded } from '../../../core/records/patient';
 import { BlockCopyPasteDirective } from '../../../core/screen/block-copy-paste.directive';
 import { Resource } from '../../../core/state/resource';
 import { emailError, mobileError } from '../../../core/texts/contact';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { BirthFields } from '../../../widgets/birth-fields';
 import { FORM } from '../../../widgets/form';
-import type { Option } from '../../../widgets/form/choice-field';
+import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { Form } from '../../../widgets/form/form';
 import { getRelations, getTitles, type Title } from '../registration-calls';
 import { codeLists } from './code-lists';
@@ -49,10 +49,7 @@ export class DetailsForm extends SignupBlock implements OnInit {
   language!: NameLanguage;
   private waiting = false;
 
-  readonly genders: Option[] = [
-    { value: 'M', text: this.resource.label('male_srh') },
-    { value: 'F', text: this.resource.label('female_srh') },
-  ];
+  readonly genders: Option[] = optionsOf(this.resource, GENDERS);
   readonly mobileError = (mobile: string) =>
     mobile === this.before?.mobileNo ? undefined : mobileError(mobile, this.resource);
   readonly emailError = (email: string) => (email === this.before?.email ? undefined : emailError(email));

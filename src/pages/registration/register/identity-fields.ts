@@ -1,10 +1,9 @@
 import { Component, Input, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { Resource } from '../../../core/state/resource';
-import type { LabelKey } from '../../../core/texts/labels';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { FORM } from '../../../widgets/form';
-import type { Option } from '../../../widgets/form/choice-field';
+import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { getIdentifierTypes, type Country, type IdentifierType } from '../registration-calls';
 import { codeLists } from './code-lists';
 import { identifierFor } from './identifiers';
@@ -25,8 +24,11 @@ export class IdentityFields extends SignupBlock implements OnInit {
   /** An identifier that nobody was found by. */
   @Input() searched?: string;
 
-  readonly citizenships = this.options<Signup['citizen']>({ Y: 'citizen_reg', N: 'non_citizen_reg' });
-  readonly categories = this.options<'W' | 'V'>({ W: 'resident_reg', V: 'visitor_reg' });
+  readonly citizenships = optionsOf<Signup['citizen']>(this.resource, {
+    Y: 'citizen_reg',
+    N: 'non_citizen_reg',
+  });
+  readonly categories = optionsOf<'W' | 'V'>(this.resource, { W: 'resident_reg', V: 'visitor_reg' });
   types: readonly IdentifierType[] = [];
   typeOptions: Option[] = [];
   private readonly numbers: Record<string, string> = {};
@@ -99,12 +101,5 @@ export class IdentityFields extends SignupBlock implements OnInit {
   private nameOf(type: string | undefined): string {
     const known = this.types.find(({ code }) => code === type);
     return known?.desc ?? this.resource.label('identifier_number_reg');
-  }
-
-  private options<Value extends string>(texts: Record<Value, LabelKey>): Option<Value>[] {
-    return (Object.keys(texts) as Value[]).map((value) => ({
-      value,
-      text: this.resource.label(texts[value]),
-    }));
   }
 }

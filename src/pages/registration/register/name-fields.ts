@@ -2,7 +2,7 @@ import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@an
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { FORM } from '../../../widgets/form';
-import type { Option } from '../../../widgets/form/choice-field';
+import type { Option } from '../../../widgets/choice-bar';
 import { isNeeded, isTooLong, lettersOf, type NameControl, type NameLanguage } from './names';
 import { SignupBlock } from './signup-block';
 

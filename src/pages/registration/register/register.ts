@@ -1,6 +1,6 @@
 import { Component, ViewChild, inject, type OnInit } from '@angular/core';
 import { IonContent, IonNav } from '@ionic/angular';
-import type { PatientInfo } from '../../../core/records/patient';
+import { fullName, type PatientInfo } from '../../../core/records/patient';
 import {
   savePatient,
   type NewPatient,
@@ -119,8 +119,7 @@ export class Register implements OnInit {
     const signup = this.accepted ?? this.signup!;
     const { dobType, dob, age, calendar, gender, mobileNo: mobile, names } = signup;
     const { citizen, city, nationality } = signup;
-    const { firstName, secondName, thirdName, familyName } = recordNames(names);
-    const patientName = [firstName, secondName, thirdName, familyName].filter(Boolean).join(' ');
+    const patientName = fullName(recordNames(names));
     const shownAge = dobType === 'A' ? `${age} ${calendar}` : ageOf(dob);
     const from = (citizen === 'Y' ? city : nationality).desc;
     return { patientName, age: shownAge, sex: gender ?? '', mobile, from };
