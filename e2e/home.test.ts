@@ -66,13 +66,13 @@ test('a page is told once each time it is about to be shown', async () => {
   await phone.getByRole('tab', { name: 'Diary' }).click();
   await phone.locator('page-home-page').waitFor({ state: 'hidden' });
   await phone.getByRole('tab', { name: 'Actions' }).click();
-  await tile(phone, 'Manage queue').click();
+  await tile(phone, 'Find patient').click();
   assert.equal((await times.jsonValue()).length, 1);
 
   // The tab's own button leads back to its first page.
   await back(phone).waitFor();
   await phone.getByRole('tab', { name: 'Actions' }).click();
-  await tile(phone, 'Manage queue').click({ trial: true });
+  await tile(phone, 'Find patient').click({ trial: true });
   assert.equal((await times.jsonValue()).length, 2);
 });
 
@@ -127,15 +127,15 @@ test('a clerk goes on at the facility of their last clinic, and changes it', asy
 test("the phone's back key leads from a page to the tiles, and from another tab to the first", async () => {
   const phone = await desk.phone();
   await signIn(phone);
-  await tile(phone, 'Manage queue').click();
+  await tile(phone, 'Find patient').click();
   await back(phone).waitFor();
   await pressBack(phone);
-  await tile(phone, 'Manage queue').click({ trial: true });
+  await tile(phone, 'Find patient').click({ trial: true });
 
   await phone.getByRole('tab', { name: 'Diary' }).click();
-  await tile(phone, 'Manage queue').waitFor({ state: 'hidden' });
+  await tile(phone, 'Find patient').waitFor({ state: 'hidden' });
   await pressBack(phone);
-  await tile(phone, 'Manage queue').click({ trial: true });
+  await tile(phone, 'Find patient').click({ trial: true });
 });
 
 test('a nurse who may work only at their facility is blocked elsewhere', async () => {
