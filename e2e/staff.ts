@@ -1,6 +1,10 @@
 import type { Page } from 'playwright-core';
+import type { PracticeHospital } from '../practice/hospital';
+import { FrontDesk, at } from '../practice/ledger/front-desk';
+import type { PracticeVisit } from '../practice/visits';
 import ar from '../src/assets/locale/ar.json';
 import en from '../src/assets/locale/en.json';
+import { CHECKED_OUT } from '../src/core/records/visit';
 import type { LabelKey } from '../src/core/texts/labels';
 
 /** Looks up what the phone shows for a label, in the language that it speaks now. */
@@ -25,4 +29,14 @@ export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Pr
   await phone.getByRole('button', { name: text('next_sign') }).click();
   await phone.getByLabel(text('pin_sign')).fill(pin);
   await phone.getByRole('tab').first().waitFor();
+}
+
+/** Gives the general clinic as many more visits today as a busy one has. */
+export function fillQueue({ world }: PracticeHospital, count: number): PracticeVisit[] {
+  const front = new FrontDesk(world);
+  return Array.from({ length: count }, (_, index) => {
+    const { patientId } = world.patients[index % world.patients.length]!;
+    const visitStatusCode = ['01', '03', '05', CHECKED_OUT][index % 4]!;
+    return front.visit({ patientId, clinicCode: 'GENM1', visitDateTime: at(0, '00:01'), visitStatusCode })[0];
+  });
 }

@@ -100,6 +100,12 @@ it('keeps what the user chose when the day is loaded again, also when the last v
   expect(shown(list)).toContain('zeina');
 });
 
+it('keeps visits together that no practitioner has taken yet', () => {
+  const list = listOf([{ ...DAY[1], attendPractitionerId: undefined }, ...DAY]);
+  list.choose(list.practitioners[0]);
+  expect(shown(list)).toBe('01: Karim');
+});
+
 it('begins as its page wants it', () => {
   const list = listOf(DAY, { groupBy: 'attendPractitionerId', ticked: (status) => status !== CANCELLED });
   expect(shown(list)).toBe('Rao: zeina Karim | Aziz: Badr Adam');

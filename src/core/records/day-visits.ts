@@ -1,4 +1,3 @@
-import type { Key } from '../state/types';
 import { sameKey } from '../server/same-key';
 import { groupData } from '../texts/group';
 import { plainDigits, rowsMatching, withoutMarks } from '../texts/text-filters';
@@ -23,7 +22,7 @@ export interface VisitListFilter {
 
 /** Somebody who sees patients on that day, and how many. */
 export interface PractitionerEntry {
-  id?: Key;
+  id: string;
   name: string;
   count: number;
 }
@@ -70,13 +69,13 @@ export class DayVisits {
   /** Takes the day as the server tells it now. What the user chose before stays, as far as it still occurs. */
   take(rows: unknown): void {
     this.visits = Array.isArray(rows) ? (rows as Visit[]) : [];
-    this.practitioners = groupData(this.visits, ({ attendPractitionerId: id }) => String(id)).map((own) => ({
-      id: own[0]!.attendPractitionerId,
+    this.practitioners = groupData(this.visits, practitionerOf).map((own) => ({
+      id: practitionerOf(own[0]!),
       name: own[0]!.practitionerName ?? '',
       count: own.length,
     }));
     const { practitioner } = this;
-    this.practitioner = practitioner && this.practitioners.find(({ id }) => sameKey(id, practitioner.id));
+    this.practitioner = practitioner && this.practitioners.find(({ id }) => id === practitioner.id);
     this.filter.filterBy = this.statuses();
     this.show();
   }
@@ -137,9 +136,9 @@ export class DayVisits {
     const { practitioner } = this;
     const ticked = filterBy.filter(({ selected }) => selected).map(({ value }) => value);
     const wanted = this.visits.filter(
-      ({ visitStatusCode, attendPractitionerId }) =>
-        (!ticked.length || ticked.includes(visitStatusCode)) &&
-        (!practitioner || sameKey(attendPractitionerId, practitioner.id)),
+      (visit) =>
+        (!ticked.length || ticked.includes(visit.visitStatusCode)) &&
+        (!practitioner || practitionerOf(visit) === practitioner.id),
     );
     const sought = plainDigits(withoutMarks(this.typed)).trim();
     const found = rowsMatching(wanted, ['patientName', 'patientId'], sought);
@@ -158,6 +157,9 @@ export class DayVisits {
       .sort((one, other) => keys.indexOf(one.key) - keys.indexOf(other.key));
   }
 }
+
+/** Visits that nobody sees yet belong together, too. */
+const practitionerOf = ({ attendPractitionerId }: Visit) => String(attendPractitionerId);
 
 /** Who still waits comes before who has left. */
 const inOrder = (groups: Visit[][]): Visit[][] =>

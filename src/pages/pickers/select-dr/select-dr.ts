@@ -4,7 +4,6 @@ import { addIcons } from 'ionicons';
 import { checkmark } from 'ionicons/icons';
 import type { PractitionerEntry } from '../../../core/records/day-visits';
 import { closer } from '../../../core/screen/leaving';
-import { sameKey } from '../../../core/server/same-key';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 
 addIcons({ checkmark });
@@ -23,7 +22,7 @@ addIcons({ checkmark });
           @if (entry.count) {
             <span slot="end" class="soft">{{ entry.count }}</span>
           }
-          @if (isChosen(entry)) {
+          @if (entry.id === selectedDr?.id) {
             <ion-icon
               slot="end"
               name="checkmark"
@@ -50,8 +49,4 @@ export class SelectDr {
 
   drList: PractitionerEntry[] = [];
   selectedDr?: PractitionerEntry;
-
-  protected isChosen({ id }: PractitionerEntry): boolean {
-    return sameKey(id, this.selectedDr?.id);
-  }
 }

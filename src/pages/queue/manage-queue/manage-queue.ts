@@ -72,7 +72,7 @@ export class ManageQueue implements OnInit, OnDestroy {
 
   /** A visit may have been registered, billed or cancelled on the page that stood above. */
   ionViewWillEnter(): void {
-    if (this.day.visits.length || this.state === 'failed') void this.refresh({ tell: 'log' });
+    if (this.state !== 'busy') void this.refresh({ tell: 'log' });
   }
 
   protected get title(): string | undefined {

@@ -91,8 +91,8 @@ export class ReviceVisit implements OnInit {
     });
     if (end !== 'done') return;
     this.resource.vstRefresh = true;
-    void this.dialogs.toast(this.resource.label('visit_changed_rV'));
     await this.leave();
+    void this.dialogs.toast(this.resource.label('visit_changed_rV'));
   }
 
   private get facilityId(): Key {
