@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import type { Locator } from 'playwright-core';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
-import { signIn, textsOf } from './staff';
+import { pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -189,4 +189,18 @@ test('no figure of a patient shows for the next one, however slow the server is'
   assert.match(screen, /Hamad/);
   assert.doesNotMatch(screen, /Karim|Complete blood count|300\.00/);
   await payable('240.50');
+});
+
+test('nobody knows whether a bill was cancelled: the back key leads to the list, which tells', async () => {
+  const { phone, tap, find, tab, giveReason, shown, bills } = await clerk();
+  await find(LAYLA);
+  await tab('BILLED');
+  await bills().filter({ hasText: '180.00' }).click();
+  hospital.misbehave('/cancelBill', { kind: 'garbage' });
+  await tap('cancel_bill_fMore');
+  await giveReason();
+  await shown.getByText('nobody knows whether this was saved').waitFor();
+  await pressBack(phone);
+  await bills().first().waitFor();
+  await bills().filter({ hasText: '180.00' }).waitFor({ state: 'detached' });
 });

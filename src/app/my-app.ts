@@ -1,4 +1,4 @@
-import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
+import { Component, NgZone, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import type { BackButtonEvent } from '@ionic/angular';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
@@ -31,6 +31,7 @@ type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) 
 })
 export class MyApp implements AfterViewInit {
   @ViewChild(IonNav) private readonly nav!: IonNav;
+  private readonly zone = inject(NgZone);
   private readonly opener = inject(Opener);
   private readonly deviceCheck = inject(DeviceCheck);
   private readonly dialogs = inject(Dialogs);
@@ -59,14 +60,16 @@ export class MyApp implements AfterViewInit {
   /** The phone's back key: whatever stands above comes first. */
   onBackKey(event: Event): void {
     const { register } = (event as BackButtonEvent).detail;
-    // Above Ionic's own way, which passes by what stands under a notice.
-    register(101, (goOn) => {
+    const closeTop = (goOn: () => void) => {
       // What opens is not yet what the user sees. A save must be waited for; a load is given up with its page.
       if (this.opener.isOpening || !this.dialogs.giveUp()) return;
       const top = [...document.querySelectorAll<Over>('ion-alert, ion-popover, ion-modal')].at(-1);
       if (!top) goOn();
       else if (top.presented && top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
-    });
+    };
+    // Ionic calls from outside Angular, where no screen would follow what pages do on the way back.
+    // Its own way, which this one goes before, passes by what stands under a notice.
+    register(101, (goOn) => this.zone.run(() => closeTop(goOn)));
     register(0, async () => {
       if (!(await goBack(this.nav))) await screen.leave();
     });

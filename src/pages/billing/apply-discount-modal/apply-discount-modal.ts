@@ -94,6 +94,10 @@ export class ApplyDiscountModalPage implements OnInit {
     return payableOf(charge, { discount, deposit: this.deposit, rounding: this.resource.billRounding });
   }
 
+  protected typeOf({ key }: Line): DiscountType {
+    return this.typed.ITM[key]?.type ?? 'P';
+  }
+
   protected problemOf(line: Line): LabelKey | undefined {
     return problemOf(leftOf(line), this.typed.ITM[line.key]);
   }

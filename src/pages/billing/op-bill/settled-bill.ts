@@ -68,10 +68,14 @@ export class SettledBill implements OnInit {
 
   ngOnInit(): void {
     const { bill, paid } = this.settled;
+    const isPaidOut = bill.paidAmount.startsWith('-');
     this.facts = [
       ['bill_no_opBl', bill.billNo],
       ['receipt_no_opBl', bill.receiptNo],
-      ['paid_opBl', `${this.resource.currency} ${bill.paidAmount}`],
+      [
+        isPaidOut ? 'paid_out_opBl' : 'paid_opBl',
+        `${this.resource.currency} ${bill.paidAmount.replace('-', '')}`,
+      ],
       ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
       ...referencesOf(paid),
     ];
