@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { PracticeVisit } from '../practice/visits';
-import { today } from '../practice/appointments-book';
+import { today } from '../practice/dates';
 import { deskForTests, type Language } from './phone';
 import { pressBack, signIn, textsOf } from './staff';
 

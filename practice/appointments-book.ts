@@ -3,7 +3,7 @@ import type { Appointment, BookingType } from '../src/core/records/appointment';
 import type { AvailabilityRow, BookedFor, BookingRequest } from '../src/core/records/appointment-calls';
 import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
-import { Failure, Refusal } from './answers';
+import { Refusal } from './answers';
 import {
   SERVICES,
   SPECIALITIES,
@@ -12,7 +12,9 @@ import {
   type PracticeClinic,
   type PracticePractitioner,
 } from './clinics';
+import { DAY, now, today } from './dates';
 import { nameOf } from './families';
+import { workplaceOf } from './lookups';
 import type { Staff, World } from './world';
 
 /** A place in a practitioner's day: an appointment, or a slot of the diary that became a visit at once. */
@@ -40,11 +42,6 @@ type Where = Pick<Booked, 'clinic' | 'practitioner' | 'date'>;
 
 const PLACES = { FBOOK: 3, OBOOK: 2 };
 const MONTHS_AHEAD = 6;
-
-export const DAY = 'YYYY-MM-DD';
-const MOMENT = 'YYYY-MM-DDTHH:mm:ss';
-
-export const today = () => dayjs().format(DAY);
 
 /** The starts of a day's slots and the end of the last one: mornings from 8 to 12, afternoons from 16 to 20. */
 export function startsOf({ specialityCode }: PracticeClinic): {
@@ -146,7 +143,7 @@ function placeFor(
 /** Books an appointment, or moves the one that is named. */
 export function book(world: World, staff: Staff, request: BookingRequest): Booked {
   const { date, visitTypeCode, apptRefNumber, patientId, patientName, gender, dob, mobileNo } = request;
-  const where = { ...placeOf(world, request), date };
+  const where = { ...workplaceOf(world, request), date };
   const moved = apptRefNumber ? standing(world, apptRefNumber) : undefined;
   const patient = moved?.patient ?? (patientId ? { patientId } : { patientName, gender, dob, mobileNo });
   const known = dayOf(world, where).find((booked) => isSame(booked, patient, request));
@@ -161,7 +158,7 @@ export function book(world: World, staff: Staff, request: BookingRequest): Booke
     appointmentNo: nextNumber(world),
     visitTypeCode,
     patient,
-    addedDate: dayjs().format(MOMENT),
+    addedDate: now(),
     bookedBy: staff.name,
   };
   world.appointments.push(booked);
@@ -169,23 +166,6 @@ export function book(world: World, staff: Staff, request: BookingRequest): Booke
 }
 
 const nextNumber = (world: World) => String(500_101 + world.appointments.length);
-
-/** The clinic and practitioner that a request names. */
-function placeOf(
-  world: World,
-  {
-    facilityId,
-    clinicCode,
-    practitionerId,
-  }: Pick<BookingRequest, 'facilityId' | 'clinicCode' | 'practitionerId'>,
-) {
-  const clinic = world.clinics.find(
-    (known) => sameKey(known.facilityId, facilityId) && known.clinicCode === clinicCode,
-  );
-  const practitioner = world.practitioners.find((known) => known.practitionerId === practitionerId);
-  if (!clinic || !practitioner) throw new Failure(`Nobody ${practitionerId} works in ${clinicCode}.`, 404);
-  return { clinic, practitioner };
-}
 
 function isSame(
   { patient: has, ...booked }: Booked,
@@ -234,7 +214,7 @@ export function takeForVisit(
   let booked: Booked;
   if (appointmentNo) booked = standing(world, appointmentNo);
   else {
-    const where = { ...placeOf(world, visit), date: today() };
+    const where = { ...workplaceOf(world, visit), date: today() };
     const isFree = !!time && !!freeOn(world, where)?.free.includes(time);
     booked = {
       ...where,
@@ -243,7 +223,7 @@ export function takeForVisit(
         : { time: startsOf(where.clinic).end, bookingType: 'OBOOK' }),
       visitTypeCode,
       patient: { patientId },
-      addedDate: dayjs().format(MOMENT),
+      addedDate: now(),
       bookedBy: '',
     };
     world.appointments.push(booked);

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs';
 import type { BookingType } from '../src/core/records/appointment';
-import { DAY, startsOf, type Booked } from './appointments-book';
+import { startsOf, type Booked } from './appointments-book';
 import type { PracticeClinic, PracticePractitioner } from './clinics';
+import { DAY } from './dates';
 import type { PatientRecord } from './families';
 
 /** So many patients have histories of their own in other tests and trials. */

@@ -1,5 +1,3 @@
-import dayjs from 'dayjs';
-import customParseFormat from 'dayjs/plugin/customParseFormat';
 import {
   cancelAppointment,
   confirmAppointment,
@@ -10,14 +8,12 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
 import type { TimelineVisit } from '../src/pages/patients/patient-calls';
-import { Failure, Refusal, type Answers } from './answers';
-import { DAY, availability, book, recordOf, standing, today, type Booked } from './appointments-book';
+import { Failure, type Answers } from './answers';
+import { availability, book, recordOf, standing, type Booked } from './appointments-book';
 import { VISIT_TYPES } from './clinics';
+import { DAY, check, readDay, today } from './dates';
+import { patientOf } from './lookups';
 import type { World } from './world';
-
-dayjs.extend(customParseFormat);
-
-const SENT_DAY = 'YYYY/MM/DD';
 
 /** Appointments and the practitioners' free time. */
 export function appointments(answers: Answers): void {
@@ -31,7 +27,7 @@ export function appointments(answers: Answers): void {
         (!clinicCode || clinic.clinicCode === clinicCode) &&
         (!specialityCode || clinic.specialityCode === specialityCode),
     );
-    const days: [string, string] = [read(query.fromDate, SENT_DAY), read(query.toDate, SENT_DAY)];
+    const days: [string, string] = [readDay(query.fromDate), readDay(query.toDate)];
     const rows = availability(world, clinics, days, locale).filter(
       (row) => !practitionerId || row.practitionerId === practitionerId,
     );
@@ -52,17 +48,15 @@ export function appointments(answers: Answers): void {
     (request, { world, staff }) => {
       const { date, time, bookingType, visitTypeCode, patientId, patientName, gender, dob, mobileNo } =
         request;
-      read(date, DAY);
-      if (time || bookingType !== 'OBOOK') read(time, 'HH:mm');
+      check(date, DAY);
+      if (time || bookingType !== 'OBOOK') check(time, 'HH:mm');
       if (!VISIT_TYPES[visitTypeCode]) throw new Failure(`There is no visit type ${visitTypeCode}.`, 400);
-      if (patientId && !world.patients.some((known) => sameKey(known.patientId, patientId))) {
-        throw new Refusal(`There is no patient ${patientId}.`);
-      }
+      if (patientId) patientOf(world, patientId);
       if (!patientId && !request.apptRefNumber) {
         if (!patientName?.trim() || !['M', 'F'].includes(gender!) || !/^\d+$/.test(mobileNo ?? '')) {
           throw new Failure('Say who the appointment is for.', 400);
         }
-        read(dob, DAY);
+        check(dob, DAY);
       }
       const booked = book(world, staff, request);
       const { appointmentNo: apptRefNumber } = booked;
@@ -73,7 +67,7 @@ export function appointments(answers: Answers): void {
   answers.on(getAppointments, ['facilityId', 'onDate'], (query, { world }) => {
     const { facilityId, clinicCode, key, locale } = query;
     if (!clinicCode && !key) throw new Failure('Name a clinic or a key.', 400);
-    const date = read(query.onDate, SENT_DAY);
+    const date = readDay(query.onDate);
     return world.appointments
       .filter(isListed)
       .filter((booked) => booked.date === date && sameKey(booked.clinic.facilityId, facilityId))
@@ -121,11 +115,4 @@ function isFoundBy(world: World, { appointmentNo, patient, encounterId }: Booked
   const registered = world.patients.find((known) => sameKey(known.patientId, patient.patientId));
   const keys = registered ? [registered.patientId, registered.altId, registered.mobile] : [patient.mobileNo];
   return !encounterId && [appointmentNo, ...keys].includes(key.trim());
-}
-
-/** A date or time as the day lists keep it; one of another shape is an ill-formed field. */
-function read(text: string | undefined, shape: string): string {
-  const date = dayjs(text ?? '', shape, true);
-  if (!date.isValid()) throw new Failure(`"${text}" is not ${shape}.`, 400);
-  return date.format(shape === SENT_DAY ? DAY : shape);
 }

@@ -15,14 +15,16 @@ import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
 import { ageOf } from '../src/core/texts/dates';
 import { amountText } from '../src/core/texts/money';
-import { Failure, Refusal, type Answers } from './answers';
+import { Refusal, type Answers } from './answers';
 import { inLanguage } from './clinics';
+import { readDay } from './dates';
 import { nameOf } from './families';
 import { addBill, cancelBills, cancelPayments, needsCounter, settle } from './ledger/billing';
 import { freeDeposits, leftOf, paymentsFor, sum, totalsOf, unbilledOf, type Charge } from './ledger/books';
 import type { PracticeBill } from './ledger/books';
 import { billPaper } from './ledger/papers';
 import { agree, depositFor, discountOn, money, takePayment } from './ledger/paying';
+import { namesOf, patientOf } from './lookups';
 import { cancelCharges, findCharge } from './orders';
 import { visitOf } from './visits';
 import type { Staff, World } from './world';
@@ -56,11 +58,8 @@ export function bills(answers: Answers): void {
   );
 
   answers.on(getBillHistory, ['patientId', 'facilityId', 'fromDate', 'toDate'], (query, { world }) => {
-    const [from, to] = [query.fromDate, query.toDate].map((text) => {
-      const day = dayjs(text, 'YYYY/MM/DD', true);
-      if (!day.isValid()) throw new Failure(`"${text}" is not YYYY/MM/DD.`, 400);
-      return day.format('YYYY-MM-DD');
-    }) as [string, string];
+    const from = readDay(query.fromDate);
+    const to = readDay(query.toDate);
     return world.books.bills
       .filter(({ isCancelled, date }) => !isCancelled && date.slice(0, 10) >= from && date.slice(0, 10) <= to)
       .filter(
@@ -73,9 +72,7 @@ export function bills(answers: Answers): void {
 
   answers.on(getBillDetail, ['facilityId', 'billNo'], ({ locale, ...keys }, { world }) => {
     const bill = billOf(world, keys);
-    const patient = world.patients.find(({ patientId }) => patientId === bill.patientId)!;
-    const visit = world.visits.find(({ encounterId }) => encounterId === bill.encounterId);
-    const practitioner = world.practitioners.find((known) => known.practitionerId === visit?.practitionerId);
+    const patient = patientOf(world, bill.patientId);
     const totals = totalsOf(world.books, bill);
     return {
       billHdr: [
@@ -85,7 +82,7 @@ export function bills(answers: Answers): void {
           age: ageOf(patient.dob),
           sex: patient.gender,
           episodeType: episodeOf(bill),
-          practitionerName: practitioner && inLanguage(practitioner.name, locale),
+          practitionerName: namesOf(world, bill.encounterId, locale).practitionerName,
           billDate: dayjs(bill.date).format('YYYY/MM/DD HH:mm'),
         },
       ],
@@ -176,8 +173,6 @@ function serviceRow(charge: Charge, locale?: string): BillService {
 
 function billRow(world: World, bill: PracticeBill, locale?: string): Bill {
   const { billNo, facilityId, patientId, encounterId, date: billDate } = bill;
-  const visit = world.visits.find((known) => known.encounterId === encounterId);
-  const clinic = world.clinics.find(({ clinicCode }) => clinicCode === visit?.clinicCode);
   const totals = totalsOf(world.books, bill);
   const payment = paymentsFor(world.books, bill).at(-1);
   return {
@@ -186,7 +181,7 @@ function billRow(world: World, bill: PracticeBill, locale?: string): Bill {
     patientId,
     encounterId,
     billDate,
-    clinicName: clinic && inLanguage(clinic.name, locale),
+    clinicName: namesOf(world, encounterId, locale).clinicName,
     episodeType: episodeOf(bill),
     billAmount: amountText(totals.charged - totals.discount),
     billOutStanding: totals.outstanding / 100,

@@ -11,6 +11,7 @@ import { addPayment, needsCounter } from './ledger/billing';
 import { refundable } from './ledger/books';
 import { receiptPaper } from './ledger/papers';
 import { takePayment, type Paying } from './ledger/paying';
+import { patientOf } from './lookups';
 
 /** Deposits, and money that goes back to patients. */
 export function deposits(answers: Answers): void {
@@ -19,8 +20,7 @@ export function deposits(answers: Answers): void {
     ['facilityId', 'patientId', 'depositAmount', 'settlementTypeCode'],
     ({ facilityId, patientId, depositAmount, settlementTypeCode, ...body }, { world, staff }) => {
       needsCounter(world, facilityId, staff);
-      const patient = world.patients.find((known) => sameKey(known.patientId, patientId));
-      if (!patient) throw new Refusal('There is no such patient.');
+      const patient = patientOf(world, patientId);
       const amount = readAmount(depositAmount) ?? 0;
       if (amount <= 0) throw new Refusal('A deposit is more than nothing.');
       // The wallet's reference is typed here, as its provider was paid without this phone.

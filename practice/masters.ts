@@ -11,6 +11,7 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import { Failure, type Answers } from './answers';
 import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
+import { clinicOf } from './lookups';
 
 export const BILLING_GROUPS: Record<PayerType, Record<string, Name>> = {
   C: {
@@ -96,10 +97,7 @@ export function masters(answers: Answers): void {
     getClinicLists,
     ['facilityId', 'clinicCode'],
     ({ facilityId, clinicCode, locale }, { world }) => {
-      const clinic = world.clinics.find(
-        (known) => sameKey(known.facilityId, facilityId) && known.clinicCode === clinicCode,
-      );
-      if (!clinic) throw new Failure(`There is no clinic ${clinicCode}.`, 404);
+      const clinic = clinicOf(world, { facilityId, clinicCode });
       return {
         practitioners: world.practitioners
           .filter(({ works }) => works[clinic.clinicCode])

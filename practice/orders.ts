@@ -120,11 +120,6 @@ function openVisitOf(world: World, keys: { patientId: Key; encounterId: Key }): 
   return visit;
 }
 
-const orderer = ({ resourceId, name }: Pick<Staff, 'resourceId' | 'name'>) => ({
-  id: resourceId,
-  name: { en: name, ar: name },
-});
-
 /** What a visit gives to the services that are placed for it. */
 const partsOf = ({ facilityId, patientId, encounterId }: PracticeVisit) => ({
   facilityId,
@@ -174,12 +169,12 @@ export function placeDirect(
   if (services.some(({ price }) => !price)) throw new Refusal('Type the amount of each service.');
   return addCharges(
     world,
+    staff,
     services.map((service) => ({
       ...service,
       ...partsOf(visit),
       moduleId: 'DIRECT',
       kind: DIRECT_KIND,
-      orderedBy: orderer(staff),
     })),
   );
 }
@@ -218,13 +213,13 @@ export function placeOrder(
 ): Charge[] {
   return addCharges(
     world,
+    staff,
     lines.map((line) => {
       const price = orderPrice(line.kind.code);
       return {
         ...line,
         ...partsOf(visit),
         moduleId: 'ORDER',
-        orderedBy: orderer(staff),
         price,
         payable: payableBy(visit.billingGroupCode, price),
       };

@@ -1,8 +1,9 @@
 import { findPatients, type PatientQuery } from '../src/core/records/patient-calls';
 import { getPatientHistory, printPatientLabel, sendPatientId } from '../src/pages/patients/patient-calls';
-import { Refusal, type Answers } from './answers';
+import type { Answers } from './answers';
 import { appointmentHistory } from './appointments';
 import { inLanguage, type PatientRecord } from './families';
+import { patientOf } from './lookups';
 import { rowOf } from './registration';
 import { visitHistory } from './visits';
 
@@ -20,8 +21,7 @@ export function patients(answers: Answers): void {
     getPatientHistory,
     ['facilityId', 'patientId', 'page'],
     ({ patientId, page, locale }, { world }) => {
-      const patient = world.patients.find((known) => known.patientId === String(patientId));
-      if (!patient) throw new Refusal('There is no such patient.');
+      const patient = patientOf(world, patientId);
       const history = [
         ...appointmentHistory(world, patientId, locale),
         ...visitHistory(world, patientId, locale),

@@ -1,12 +1,12 @@
 import type { Demographics, PatientInfo } from '../src/core/records/patient';
 import { getRegistrationCharge, savePatient, type PatientBody } from '../src/core/records/patient-calls';
-import { sameKey } from '../src/core/server/same-key';
 import { readDate } from '../src/core/texts/dates';
 import { amountText } from '../src/core/texts/money';
 import { Failure, Refusal, type Answers } from './answers';
 import { FILED, inLanguage, type PatientRecord } from './families';
 import { billingGroup } from './ledger/prices';
 import { registerPaid, registrationCharge } from './ledger/registration';
+import { patientOf } from './lookups';
 import { PLACES, TITLES, townOf } from './registration-masters';
 import type { World } from './world';
 
@@ -61,8 +61,7 @@ export function registration(answers: Answers): void {
   answers.on(savePatient, ['facilityId'], ({ altIds, ...request }, { world, staff }) => {
     const body = { ...request, ...altIds?.[0] };
     const { patientId, facilityId, locale } = body;
-    const known = world.patients.find((patient) => sameKey(patient.patientId, patientId));
-    if (patientId && !known) throw new Refusal('There is no such patient.');
+    const known = patientId ? patientOf(world, patientId) : undefined;
     if (!known) checkNew(body);
     check(body, world, known);
     const patient = known ?? newPatient(world);

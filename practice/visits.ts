@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import type { BookingType } from '../src/core/records/appointment';
 import {
   cancelVisit,
@@ -16,13 +15,15 @@ import { ageOf } from '../src/core/texts/dates';
 import { amountText } from '../src/core/texts/money';
 import type { TimelineVisit } from '../src/pages/patients/patient-calls';
 import { Failure, Refusal, type Answers } from './answers';
-import { facilityName, giveBack, standing, takeForVisit, today, type VisitPlace } from './appointments-book';
-import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name, type PracticeClinic } from './clinics';
+import { facilityName, giveBack, standing, takeForVisit, type VisitPlace } from './appointments-book';
+import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
+import { now, readDay, today } from './dates';
 import { nameOf } from './families';
-import { addBill, addCharges, cancelBills, now, settle } from './ledger/billing';
+import { addBill, addCharges, cancelBills, settle } from './ledger/billing';
 import { freeDeposits, leftOf, sum, unbilledOf, type Charge } from './ledger/books';
 import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
 import { billingGroup, payableBy, visitPrices } from './ledger/prices';
+import { patientOf, workplaceOf } from './lookups';
 import { serviceCharges } from './orders';
 import type { Staff, World } from './world';
 
@@ -67,7 +68,7 @@ export function visits(answers: Answers): void {
             (isOpen(visit) ||
               unbilledOf(world.books, visit.encounterId).some(({ isCancelled }) => !isCancelled))
         : ({ clinicCode, visitDateTime }: PracticeVisit) =>
-            clinicCode === query.clinicCode && visitDateTime.startsWith(dayOf(query.onDate));
+            clinicCode === query.clinicCode && visitDateTime.startsWith(readDay(query.onDate));
     return world.visits
       .filter((visit) => sameKey(visit.facilityId, facilityId) && fits(visit))
       .sort((one, other) => one.visitDateTime.localeCompare(other.visitDateTime))
@@ -152,18 +153,12 @@ export function visits(answers: Answers): void {
     (body, { world }) => {
       const visit = visitOf(world, body);
       if (!isOpen(visit)) throw new Refusal('This visit is over.');
-      const { clinicCode } = clinicOf(world, body);
+      const { clinicCode } = workplaceOf(world, body).clinic;
       if (clinicCode !== visit.clinicCode) refuseSecondVisit(world, body);
       Object.assign(visit, { clinicCode, practitionerId: body.practitionerId });
     },
   );
 }
-
-const dayOf = (onDate: string): string => {
-  const day = dayjs(onDate, 'YYYY/MM/DD', true);
-  if (!day.isValid()) throw new Failure(`"${onDate}" is not YYYY/MM/DD.`, 400);
-  return day.format('YYYY-MM-DD');
-};
 
 export function visitOf(world: World, { patientId, encounterId }: { patientId: Key; encounterId: Key }) {
   const visit = world.visits.find(
@@ -171,20 +166,6 @@ export function visitOf(world: World, { patientId, encounterId }: { patientId: K
   );
   if (!visit) throw new Refusal('This patient has no such visit.');
   return visit;
-}
-
-/** The clinic that a request names, with its practitioner. */
-function clinicOf(
-  world: World,
-  { facilityId, clinicCode, practitionerId }: { facilityId: Key; clinicCode: string; practitionerId: string },
-): PracticeClinic {
-  const clinic = world.clinics.find(
-    (known) => sameKey(known.facilityId, facilityId) && known.clinicCode === clinicCode,
-  );
-  const practitioner = world.practitioners.find((known) => known.practitionerId === practitionerId);
-  if (!clinic || !practitioner?.works[clinicCode])
-    throw new Failure(`Nobody ${practitionerId} works in ${clinicCode}.`, 400);
-  return clinic;
 }
 
 function refuseSecondVisit(
@@ -202,9 +183,8 @@ const PAYERS = { C: 'C', O: 'X', R: 'R' } as const;
 /** What a visit would cost the patient, or why there can be none. */
 function chargesOf(world: World, body: VisitFields) {
   const { billingType, billingGroupCode, visitTypeCode, serviceCode, financialDetails } = body;
-  const clinic = clinicOf(world, body);
-  if (!world.patients.some(({ patientId }) => sameKey(patientId, body.patientId)))
-    throw new Refusal('There is no such patient.');
+  const { clinic } = workplaceOf(world, body);
+  patientOf(world, body.patientId);
   if (!VISIT_TYPES[visitTypeCode]) throw new Failure(`There is no visit type ${visitTypeCode}.`, 400);
   if (serviceCode && !clinic.services.includes(serviceCode))
     throw new Failure(`This clinic has no service ${serviceCode}.`, 400);
@@ -226,18 +206,18 @@ const VISIT_KIND = { code: 'VISIT', name: { en: 'Visit', ar: 'الزيارة' } 
 export function addVisit(
   world: World,
   fields: Omit<PracticeVisit, 'encounterId'>,
-  { resourceId: id, name }: Pick<Staff, 'resourceId' | 'name'>,
+  staff: Pick<Staff, 'resourceId' | 'name'>,
 ): [PracticeVisit, Charge[]] {
   const visit = { ...fields, encounterId: String(500_001 + world.visits.length) };
   world.visits.push(visit);
   const { facilityId, patientId, encounterId, visitDateTime: date } = visit;
-  const of = { facilityId, patientId, encounterId, date, orderedBy: { id, name: { en: name, ar: name } } };
-  const prices = pricesOf(visit).map((price) => ({ ...price, ...of }));
+  const of = { facilityId, patientId, encounterId, date, moduleId: 'VISIT', kind: VISIT_KIND } as const;
   return [
     visit,
     addCharges(
       world,
-      prices.map((price) => ({ ...price, moduleId: 'VISIT', kind: VISIT_KIND })),
+      staff,
+      pricesOf(visit).map((price) => ({ ...price, ...of })),
     ),
   ];
 }
@@ -265,9 +245,8 @@ const pricesOf = ({
 /** A visit as the lists show it. */
 function visitRow(world: World, visit: PracticeVisit, locale?: string): Visit {
   const { facilityId, patientId, encounterId, clinicCode, practitionerId, visitDateTime } = visit;
-  const patient = world.patients.find((known) => known.patientId === patientId)!;
-  const clinic = world.clinics.find((known) => known.clinicCode === clinicCode)!;
-  const practitioner = world.practitioners.find((known) => known.practitionerId === practitionerId)!;
+  const patient = patientOf(world, patientId);
+  const { clinic, practitioner } = workplaceOf(world, visit);
   const unbilled = unbilledOf(world.books, encounterId).filter(({ isCancelled }) => !isCancelled);
   return {
     facilityId,

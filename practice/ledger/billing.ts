@@ -1,7 +1,7 @@
-import dayjs from 'dayjs';
 import type { Cancelled, PaidBill } from '../../src/core/records/payment';
 import { amountText } from '../../src/core/texts/money';
 import { Failure, Refusal } from '../answers';
+import { now, today } from '../dates';
 import type { Staff, World } from '../world';
 import {
   nextNumber,
@@ -14,10 +14,6 @@ import {
   type PracticeBill,
 } from './books';
 import { billPaper } from './papers';
-
-const MOMENT = 'YYYY-MM-DDTHH:mm:ss';
-
-export const now = (): string => dayjs().format(MOMENT);
 
 /** Charges, payments and refunds go through the cash counter that somebody is logged in to. */
 export function needsCounter(world: World, facilityId: unknown, staff: Staff) {
@@ -107,7 +103,7 @@ export function cancelBills({ books }: World, bills: PracticeBill[]) {
 }
 
 function refuseEarlierDays({ date }: { date: string }): void {
-  if (date.slice(0, 10) < now().slice(0, 10))
+  if (date.slice(0, 10) < today())
     throw new Failure("BL1296: a cashier's transactions of earlier days cannot be cancelled.");
 }
 
@@ -120,11 +116,18 @@ export function numbered<Line>({ numbers }: Books, lines: Line[]) {
 /** Notes services that somebody placed together. */
 export function addCharges(
   { books }: World,
-  charges: New<Omit<Charge, 'orderId' | 'orderLine'>, 'date' | 'priority' | 'discount'>[],
+  { resourceId: id, name }: Pick<Staff, 'resourceId' | 'name'>,
+  charges: New<Omit<Charge, 'orderId' | 'orderLine' | 'orderedBy'>, 'date' | 'priority' | 'discount'>[],
 ): Charge[] {
+  const usual = {
+    date: now(),
+    priority: 'R',
+    discount: 0,
+    orderedBy: { id, name: { en: name, ar: name } },
+  } as const;
   const added = numbered(
     books,
-    charges.map((charge) => ({ date: now(), priority: 'R' as const, discount: 0, ...charge })),
+    charges.map((charge) => ({ ...usual, ...charge })),
   );
   books.charges.push(...added);
   return added;

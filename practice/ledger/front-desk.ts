@@ -1,10 +1,11 @@
 import dayjs from 'dayjs';
 import type { PaymentMode } from '../../src/core/records/payment';
 import { CHECKED_OUT } from '../../src/core/records/visit';
+import { DAY, now } from '../dates';
 import { orderOf, placeDirect, placeOrder } from '../orders';
 import { addVisit, type PracticeVisit } from '../visits';
 import type { World } from '../world';
-import { addBill, addPayment, now } from './billing';
+import { addBill, addPayment } from './billing';
 import { leftOf, sum, type Charge, type Payment, type PracticeBill } from './books';
 
 export const HOSPITAL = '10';
@@ -12,7 +13,7 @@ export const CLERK = { resourceId: 'R1001', name: 'Amina Rahal' };
 
 /** A time some days from today, at the latest now. */
 export function at(days: number, time: string): string {
-  const moment = `${dayjs().add(days, 'day').format('YYYY-MM-DD')}T${time}:00`;
+  const moment = `${dayjs().add(days, 'day').format(DAY)}T${time}:00`;
   return days || moment < now() ? moment : now();
 }
 

@@ -1,4 +1,4 @@
-import { today } from '../appointments-book';
+import { today } from '../dates';
 import { cancelBills } from './billing';
 import { leftOf } from './books';
 import { CLERK, HOSPITAL, at, type FrontDesk } from './front-desk';

@@ -3,6 +3,7 @@ import { ageOf, showDate } from '../../src/core/texts/dates';
 import settings from '../../src/assets/config.json';
 import { inLanguage, type Name } from '../clinics';
 import { nameOf } from '../families';
+import { namesOf, patientOf } from '../lookups';
 import type { World } from '../world';
 import { paymentsFor, totalsOf, type Payment, type PracticeBill } from './books';
 import { billingGroup } from './prices';
@@ -88,7 +89,7 @@ function paper(world: World, locale: string | undefined, page: Paper): string {
   const facility = world.facilities.find(({ fId }) => String(fId) === page.facilityId)!;
   const names = facility.facilityLocalName?.names;
   const hospital = Array.isArray(names) && names.find((name) => name.locale === (locale ?? 'en'))?.name;
-  const patient = world.patients.find(({ patientId }) => patientId === page.patientId)!;
+  const patient = patientOf(world, page.patientId);
   const facts: Paper['facts'] = [
     ['patient', nameOf(patient, locale)],
     ['patientId', patient.patientId],
@@ -128,8 +129,7 @@ export function billPaper(world: World, bill: PracticeBill, locale?: string): st
   const totals = totalsOf(world.books, bill);
   const payments = paymentsFor(world.books, bill);
   const visit = world.visits.find(({ encounterId }) => encounterId === bill.encounterId);
-  const clinic = world.clinics.find(({ clinicCode }) => clinicCode === visit?.clinicCode);
-  const practitioner = world.practitioners.find((known) => known.practitionerId === visit?.practitionerId);
+  const { clinicName, practitionerName } = namesOf(world, bill.encounterId, locale);
   const optional: Row[] = [
     [text('discount'), -totals.discount],
     [text('fromDeposit'), -totals.deposit],
@@ -141,8 +141,8 @@ export function billPaper(world: World, bill: PracticeBill, locale?: string): st
     facts: [
       ['billNo', bill.billNo],
       ['receiptNo', payments.map(({ receiptNo }) => receiptNo).join(', ')],
-      ['clinic', clinic && inLanguage(clinic.name, locale)],
-      ['practitioner', practitioner && inLanguage(practitioner.name, locale)],
+      ['clinic', clinicName],
+      ['practitioner', practitionerName],
       ['payer', visit && inLanguage(billingGroup(visit.billingGroupCode).name, locale)],
     ],
     heads: ['service', 'price', 'yours'],

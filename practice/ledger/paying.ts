@@ -1,13 +1,10 @@
-import dayjs from 'dayjs';
-import customParseFormat from 'dayjs/plugin/customParseFormat';
 import type { DiscountFields, PaymentFields, Settlement } from '../../src/core/records/payment';
 import { amountText, readAmount, type Amount } from '../../src/core/texts/money';
 import { Failure, Refusal } from '../answers';
+import { check } from '../dates';
 import { BANKS, REASONS } from '../masters';
 import type { World } from '../world';
 import { freeDeposits, sum, type Payment, type PracticeBill } from './books';
-
-dayjs.extend(customParseFormat);
 
 /** How a save is paid, and its id. */
 export type Paying = PaymentFields & { saveId?: unknown };
@@ -96,8 +93,7 @@ export function takePayment(
     case 'CHQ':
       if (!reference || !body.bankBranch || !BANKS[bankCode ?? ''])
         throw new Refusal('The cheque is incomplete.');
-      if (!dayjs(body.chequeDate, 'DD/MM/YYYY', true).isValid())
-        throw new Failure('chequeDate is no date.', 400);
+      check(body.chequeDate, 'DD/MM/YYYY');
       break;
     default:
       throw new Failure(`There is no payment type ${String(mode)}.`, 400);

@@ -1,7 +1,8 @@
 import type { PaidBill } from '../../src/core/records/payment';
 import type { Key } from '../../src/core/state/types';
 import type { PatientRecord } from '../families';
-import { now, addBill, addCharges, settle } from './billing';
+import { now } from '../dates';
+import { addBill, addCharges, settle } from './billing';
 import type { PracticeBill } from './books';
 import { takePayment, type Paying } from './paying';
 import { REGISTRATION, payableBy } from './prices';
@@ -23,7 +24,7 @@ export function registrationBill(
 ): PracticeBill {
   const { code, name } = REGISTRATION;
   const { total: price, payable } = registrationCharge(billingGroup);
-  const charges = addCharges(world, [
+  const charges = addCharges(world, staff, [
     {
       moduleId: 'REG',
       kind: { code, name },
@@ -34,7 +35,6 @@ export function registrationBill(
       price,
       payable,
       date,
-      orderedBy: { id: staff.resourceId, name: { en: staff.name, ar: staff.name } },
     },
   ]);
   return addBill(world, { facilityId, patientId, date, charges }, 'RG');

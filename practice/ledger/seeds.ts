@@ -1,5 +1,5 @@
 import { CANCELLED, CHECKED_OUT } from '../../src/core/records/visit';
-import { today } from '../appointments-book';
+import { today } from '../dates';
 import { givePlace } from '../visits';
 import type { World } from '../world';
 import { FrontDesk, HOSPITAL, at, type Plan } from './front-desk';

@@ -35,7 +35,7 @@ export function billCancellation() {
     const back = `${resource.label(label)} \u2068${resource.currency}\u00a0${amount}\u2069`;
     about = { ...patient, detail: oneLine([billNo, back]) };
     const cancelReason = await chooseReason('cancelBillReason', { about });
-    const facilityId = resource.selectedFacility?.fId ?? '';
+    const { facilityId } = resource;
     return cancelReason && { patientId, facilityId, billNo, patientName, cancelReason };
   };
 

@@ -11,7 +11,7 @@ it('asks for the reasons until there are some, then keeps them for their facilit
     { data: { 20: 'Late', B: 'Other', 3: 'Early' } },
     { data: { H: 'Here' } },
   ];
-  const resource = { lang: 'en', selectedFacility: { fId: '10' } };
+  const resource = { lang: 'en', facilityId: '10' };
   const server = { ask: vi.fn(async () => lists.shift()) };
   const opener = { popover: vi.fn(async (_, { listData }) => listData[0]) };
   TestBed.configureTestingModule({
@@ -30,6 +30,6 @@ it('asks for the reasons until there are some, then keeps them for their facilit
   expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
   expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
   expect(server.ask).toHaveBeenCalledTimes(3);
-  resource.selectedFacility = { fId: '20' };
+  resource.facilityId = '20';
   expect(await chooseReason('discountReason')).toEqual({ code: 'H', value: 'Here' });
 });

@@ -27,7 +27,7 @@ export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Pro
   const loaded = new Map<string, MasterReason[]>();
 
   return async (list, { common } = {}) => {
-    const key = [list, common || resource.selectedFacility?.fId].join();
+    const key = [list, common || resource.facilityId].join();
     const known = loaded.get(key);
     if (known) return known;
     const call = common ? getCommonReasons : getReasons;

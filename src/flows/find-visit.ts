@@ -18,7 +18,7 @@ export function visitFinder(): (patient: PatientInfo) => Promise<Visit | undefin
 
   return async (patientInfo) => {
     const { patientId } = patientInfo;
-    const sought = { facilityId: resource.selectedFacility?.fId, patientId };
+    const sought = { facilityId: resource.facilityId, patientId };
     const reply = await server.ask(getVisits, sought, { busy: 'show_loading_msg' });
     if (!reply) return undefined;
     const encounters = (reply.data ?? []).filter(isOpen);

@@ -7,6 +7,7 @@ import type {
   Facility,
   GroupingOption,
   HomeConcept,
+  Key,
   NameControl,
   Params,
   StartScreen,
@@ -117,6 +118,11 @@ export class UserState {
   attachments: Params[] = [];
   /** True while the catalogue is being reset. */
   resetPicklistProcess = false;
+
+  /** Where the user works; empty without a facility. */
+  get facilityId(): Key {
+    return this.selectedFacility?.fId ?? '';
+  }
 
   /** The user's own settings in their teams, by facility. */
   get teamInfo() {

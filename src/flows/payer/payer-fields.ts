@@ -54,7 +54,7 @@ export class PayerFields {
 
   protected async selectGroup(nonBilling = false): Promise<void> {
     const { payer, clinicCode } = this;
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     const asked = { facilityId, clinicCode, billingType: payer.type, nonBilling };
     const group = await this.pick.clinic('billing', asked);
     if (!group || !(await this.mayChange())) return;

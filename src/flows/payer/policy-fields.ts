@@ -66,7 +66,7 @@ export class PolicyFields {
   }
 
   private get query() {
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     return { facilityId, patientId: this.patientId, billingGrp: this.billingGroup };
   }
 }

@@ -320,7 +320,7 @@ export class Payment {
           amount: amount(),
           ipAddress: desk.resource.walletIpAddress,
           orderDetails: host.walletOrder?.(this.payer) ?? '',
-          facilityId: desk.resource.selectedFacility?.fId,
+          facilityId: desk.resource.facilityId,
           patientId: this.payer.patientId,
           reqParams: { ...options.body(), ...host.fields({}, amount(), false) },
           mobileNo: this.payer.mobile,

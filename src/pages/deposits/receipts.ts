@@ -20,7 +20,7 @@ export function receiptPrinter(
   return async (patientId, receiptNo) => {
     const [receiptTypeCode = '', receiptDocNum] = receiptNo.split('/');
     const receipt = {
-      facilityId: resource.selectedFacility?.fId ?? '',
+      facilityId: resource.facilityId,
       patientId,
       receiptTypeCode,
       receiptDocNum,

@@ -70,7 +70,7 @@ export class CheckAvailability implements OnInit {
 
   async getScheduleAvail(): Promise<void> {
     const { clinic, range } = this;
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     if (!clinic || !facilityId) return;
     this.days = daysOf(range);
     this.practitioners = [];

@@ -104,7 +104,7 @@ export class OpBill implements OnInit {
   /** Takes the patient with their visit; of several, or of bills to settle beside them, the clerk chooses. */
   protected async chooseVisit(patientInfo: PatientInfo): Promise<void> {
     const { patientId } = patientInfo;
-    const facilityId = this.resource.selectedFacility?.fId ?? '';
+    const { facilityId } = this.resource;
     const visits = await this.server.ask(getVisits, { facilityId, patientId }, { busy: 'show_loading_msg' });
     if (!visits) return;
     const encounters = visits.data ?? [];

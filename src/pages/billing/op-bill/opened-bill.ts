@@ -56,7 +56,7 @@ export class OpenedBill implements OnInit {
 
   protected async load(): Promise<void> {
     this.state = 'busy';
-    const facilityId = this.resource.selectedFacility?.fId ?? '';
+    const { facilityId } = this.resource;
     const reply = await this.server.ask(getBillDetail, { facilityId, billNo: this.bill.billNo });
     this.state = 'failed';
     if (!reply) return;

@@ -42,7 +42,7 @@ export class CreateDeposit {
   readonly payment = takePayment(DEPOSIT, {
     call: collectDeposit,
     body: () => ({
-      facilityId: this.resource.selectedFacility?.fId ?? '',
+      facilityId: this.resource.facilityId,
       patientId: this.patient?.patientId ?? '',
     }),
     amount: () => (this.amountError(this.depositAmount) ? undefined : this.depositAmount),

@@ -116,6 +116,6 @@ export class DirectServiceCancel implements OnInit {
   }
 
   private get facilityId(): Key {
-    return this.chosen?.encounter.facilityId ?? this.resource.selectedFacility?.fId ?? '';
+    return this.chosen?.encounter.facilityId ?? this.resource.facilityId;
   }
 }

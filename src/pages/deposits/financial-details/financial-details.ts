@@ -39,7 +39,7 @@ export class FinancialDetails implements OnInit {
 
   readonly payment = takePayment(REGISTRATION, {
     call: savePatient,
-    body: () => ({ ...this.patientData, facilityId: this.resource.selectedFacility?.fId }),
+    body: () => ({ ...this.patientData, facilityId: this.resource.facilityId }),
     amount: () => this.charge,
     payer: () => this.patient,
     repeats: 'allowed',
@@ -59,7 +59,7 @@ export class FinancialDetails implements OnInit {
   protected async getRegCharges(): Promise<void> {
     this.state = 'busy';
     const { billingGroup = '' } = this.patientData;
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     const reply = await this.server.ask(getRegistrationCharge, { facilityId, billingGroup });
     this.state = 'failed';
     // Without an amount to pay, the registration is free.

@@ -118,6 +118,6 @@ export class RefundAmount {
   }
 
   private get facilityId(): Key {
-    return this.patient?.facilityId ?? this.resource.selectedFacility?.fId ?? '';
+    return this.patient?.facilityId ?? this.resource.facilityId;
   }
 }

@@ -38,7 +38,7 @@ export class SelectCashCounter {
 
   async loginCashCounter(): Promise<void> {
     const { cashCounterCode, balance: openingBalance } = this;
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     if (!facilityId || !cashCounterCode || !openingBalance) return;
     const body = { facilityId, cashCounterCode, openingBalance };
     if ((await this.server.save(loginCashCounter, body)).end === 'done') await this.close({ s: 'S' });

@@ -48,7 +48,7 @@ export class PatientDetailsPage implements OnInit {
   async getPatientDemo(): Promise<void> {
     if (this.state === 'busy') return;
     this.state = 'busy';
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     const { patientId } = this.patient;
     const page = this.pageCount;
     const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page });

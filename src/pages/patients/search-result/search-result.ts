@@ -100,7 +100,7 @@ export class SearchResult {
 
   private async printPatientPop(patient: PatientInfo): Promise<void> {
     if ((await this.pick.answer('isPatientPrint', { patientForPrint: patient })) !== 'Y') return;
-    const { patientId, facilityId = this.resource.selectedFacility?.fId } = patient;
+    const { patientId, facilityId = this.resource.facilityId } = patient;
     const deviceId = await device.uuid();
     const label = { facilityId, deviceId, reportId: '', info: { patientId } } as const;
     const { end } = await this.server.save(printPatientLabel, label);

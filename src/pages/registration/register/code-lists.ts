@@ -16,7 +16,7 @@ export function codeLists() {
     call: Call<object, { codes?: Row[] }>,
     options: AskOptions = { busy: 'show_loading_msg' },
   ): Promise<readonly Row[] | undefined> => {
-    const name = [resource.selectedFacility?.fId, resource.lang, call.path, call.fixed?.['master']].join();
+    const name = [resource.facilityId, resource.lang, call.path, call.fixed?.['master']].join();
     const kept = resource.codeLists.get(name);
     if (kept) return kept as Row[];
     const reply = await server.ask(call, {}, options);

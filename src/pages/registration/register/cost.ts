@@ -42,7 +42,7 @@ export class Cost {
     const { billingGroup = '' } = this.fields;
     const { policies, entries } = this.payer;
     const financialDetails = policies.length ? entries : undefined;
-    const asked = { facilityId: this.resource.selectedFacility?.fId, billingGroup, financialDetails };
+    const asked = { facilityId: this.resource.facilityId, billingGroup, financialDetails };
     const reply = await this.server.ask(getRegistrationCharge, asked, { busy: 'show_loading_msg' });
     // Without an amount to pay, the registration is free.
     if (reply?.data) this.charge = roundTotal(reply.data.payableAmount);
@@ -52,7 +52,7 @@ export class Cost {
   private async setDefaultCashGroup(): Promise<void> {
     const { groups } = this.payer;
     if (groups.C) return;
-    const asked = { facilityId: this.resource.selectedFacility?.fId, payerType: 'C' as const };
+    const asked = { facilityId: this.resource.facilityId, payerType: 'C' as const };
     const reply = await this.server.ask(listBillingGroups, asked, { busy: 'show_loading_msg' });
     groups.C ??= reply?.data?.[0];
   }

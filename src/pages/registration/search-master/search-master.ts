@@ -57,7 +57,7 @@ export class SearchMaster {
       texts: ['billingGroupName'],
       rows: async () => {
         const { payerType } = this;
-        const facilityId = this.resource.selectedFacility?.fId;
+        const { facilityId } = this.resource;
         return (await this.server.ask(listBillingGroups, { facilityId, payerType }))?.data;
       },
     },

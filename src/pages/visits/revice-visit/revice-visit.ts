@@ -96,7 +96,7 @@ export class ReviceVisit implements OnInit {
   }
 
   private get facilityId(): Key {
-    return this.revice.encounter.facilityId ?? this.resource.selectedFacility?.fId ?? '';
+    return this.revice.encounter.facilityId ?? this.resource.facilityId;
   }
 
   private get sought() {

@@ -68,7 +68,7 @@ export class VisitCancel implements OnInit {
     if (!chosen || !reason) return;
     const { patient, encounter: visit } = chosen;
     const saved = await this.cancelling.do({
-      facilityId: visit.facilityId ?? this.resource.selectedFacility?.fId ?? '',
+      facilityId: visit.facilityId ?? this.resource.facilityId,
       episodeType: visit.episodeType ?? 'O',
       patientId: patient.patientId,
       encounterId: visit.encounterId,

@@ -26,7 +26,7 @@ export function visitFinder(): (key: string) => Promise<FoundComer | 'none' | un
   const pick = inject(Pick);
 
   return async (typed) => {
-    const facilityId = resource.selectedFacility?.fId;
+    const { facilityId } = resource;
     const key = typed.trim().toUpperCase();
     if (!key || !facilityId) return undefined;
     const onDate = showDate(new Date(), 'sent');
