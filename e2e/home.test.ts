@@ -25,32 +25,32 @@ async function pickFacility(phone: Page, name: string): Promise<void> {
   await phone.locator('ion-popover ion-item', { hasText: name }).click();
 }
 
-for (const [language, titles, headings, queue] of [
+for (const [language, titles, headings, search] of [
   [
     'en',
     ['Actions', 'Diary', 'Messages', 'Tasks', 'Preferences'],
     ['Patients', 'Out Patient Management', 'Orders', 'Billing'],
-    'Manage queue',
+    'Find patient',
   ],
   [
     'ar',
     ['أفعال', 'مذكرات', 'رسائل', 'مهام', 'تفضيلات'],
     ['المرضى', 'إدارة العيادات الخارجية', 'الطلبات', 'الفواتير'],
-    'إدارة قائمة الانتظار',
+    'البحث عن مريض',
   ],
 ] as const) {
   test(`a clerk finds their functions in groups and opens one (${language})`, async () => {
     desk.hospital.world.tasks = [];
     const phone = await desk.phone({ language });
     await signIn(phone);
-    await tile(phone, queue).waitFor();
+    await tile(phone, search).waitFor();
     assert.deepEqual(await tabs(phone), titles);
     assert.deepEqual(await phone.locator('page-home-page h2').allInnerTexts(), headings);
 
     // A hasty clerk taps twice; the page opens once.
-    await tile(phone, queue).dblclick();
+    await tile(phone, search).dblclick();
     await back(phone).click();
-    await tile(phone, queue).waitFor();
+    await tile(phone, search).waitFor();
   });
 }
 
