@@ -32,7 +32,7 @@ export type TextKind = keyof typeof KINDS;
 /** What a page gets of a typed text. */
 export function keptOf(kind: TextKind, typed: string): string {
   const text = typed.trim();
-  return kind === 'amount' || kind === 'percent' ? text.replace(/\.$/, '') : text;
+  return kind === 'amount' || kind === 'percent' ? amountOf(text) : text;
 }
 
 /**
@@ -52,13 +52,21 @@ export function typedInto(
   return { text: text.slice(0, caret - excess) + text.slice(caret), caret: caret - excess };
 }
 
-/** Digits with at most one point and two decimals. A comma parts thousands, or is the point of the phone's keys. */
+/** The characters of an amount as they were typed, with at most two decimals behind a point. */
 function amountOnly(typed: string): string {
-  const [whole = '', ...rest] = plainDigits(typed)
-    .replace(/[٬\s]/g, '')
+  const text = plainDigits(typed)
+    .replace(/٬/g, ',')
+    .replace(/٫/g, '.')
+    .replace(/[^\d.,]/g, '');
+  const [whole = '', ...rest] = text.split('.');
+  return rest.length ? `${whole || '0'}.${rest.join('').replace(/,/g, '').slice(0, 2)}` : whole;
+}
+
+/** A comma before three digits parts thousands; another one is the decimal point of some phones' keys. */
+function amountOf(typed: string): string {
+  const [whole = '', decimals = ''] = typed
     .replace(/,(?=(\d{3},)*\d{3}(\D|$))/g, '')
-    .replace(/[٫,]/g, '.')
-    .replace(/[^\d.]/g, '')
+    .replace(/,/g, '.')
     .split('.');
-  return rest.length ? `${whole || '0'}.${rest.join('').slice(0, 2)}` : whole;
+  return decimals ? `${whole || '0'}.${decimals.slice(0, 2)}` : whole;
 }
