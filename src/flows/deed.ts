@@ -3,10 +3,10 @@ import type { About } from '../core/screen/about';
 import { Dialogs } from '../core/screen/dialogs';
 import { beforeLeaving } from '../core/screen/leaving';
 import type { Call, ServerReply } from '../core/server/call';
-import { pageServer, type PageServer, type Saved } from '../core/server/server';
+import { pageServer, type PageServer, type SaveOptions, type Saved } from '../core/server/server';
 import { Resource } from '../core/state/resource';
 
-/** Something that must happen once, such as a refund. Pages make it by `deed`. */
+/** Something that must happen once, such as a payment or a refund. Pages make it by `deed`. */
 export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   /** Went out and has no clear answer yet. */
   unclear?: Body;
@@ -14,6 +14,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   constructor(
     private readonly server: Pick<PageServer, 'save'>,
     private readonly call: Call<Body, Data, Reply>,
+    private readonly options?: SaveOptions,
   ) {}
 
   /** Nobody knows whether it happened: the page offers nothing but another try. */
@@ -23,8 +24,9 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
 
   /** Does it; as long as something has no clear answer, nothing but that is tried again. */
   async do(body: Body): Promise<Saved<Reply>> {
+    // The page may change its records in place while the answer is awaited.
     const wish = this.unclear ?? structuredClone(body);
-    const saved = await this.server.save(this.call, wish, { repeats: 'allowed' });
+    const saved = await this.server.save(this.call, wish, { repeats: 'allowed', ...this.options });
     if (saved.end !== 'running') this.unclear = saved.end === 'unanswered' ? wish : undefined;
     return saved;
   }
@@ -37,10 +39,11 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
 export function deed<Body extends object, Data, Reply extends ServerReply<Data>>(
   call: Call<Body, Data, Reply>,
   about: () => About | undefined,
+  options?: SaveOptions,
 ): Deed<Body, Data, Reply> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
-  const made = new Deed(pageServer(), call);
+  const made = new Deed(pageServer(), call, options);
   beforeLeaving(async () => {
     if (!made.isUnclear) return true;
     const answer = await dialogs.ask({

@@ -3,29 +3,25 @@ import type { ServerReply } from '../../core/server/call';
 import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
 import { amountText, hundredths } from '../../core/texts/money';
+import { Deed } from '../deed';
 import type { Host, Mode, Payer } from './hosts';
-import { CardTerminal, Wallet, type Desk, type Machine } from './machines';
+import type { Desk, Machine } from './machines';
+import { newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
-import { Prepaid } from './prepaid';
-import { Cash, Cheque, LATER, NOTHING, SeenWallet, SeveralModes, TypedCard, type Way } from './ways';
-
-/** A save as it goes out, and what it tells of its payment. */
-interface Wish {
-  body: object;
-  told: PaymentFields;
-}
+import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
 export class Payment {
   readonly choice: Choice;
-  ways: ReturnType<Payment['newWays']>;
+  ways: Ways;
   /** What else keeps the payment from being completed, such as a discount that is too high. */
   readonly obstacles = new Set<() => LabelKey | undefined>();
 
   /** The server's no to the last try. */
   refusal = '';
-  /** The save that has no clear answer yet: only the very same may go out again. */
-  private unclear?: Wish;
+  private readonly saving: Deed<object, unknown, ServerReply>;
+  /** What the last save tells of its payment. */
+  private told: PaymentFields = {};
   private tries = 0;
   /** What goes on now. */
   private work?: object;
@@ -35,7 +31,9 @@ export class Payment {
     private readonly options: PaymentOptions<object, unknown, ServerReply>,
     private readonly desk: Desk,
   ) {
-    this.choice = options.choice ?? newChoice();
+    const { call, choice = newChoice(), repeats = 'allowed' } = options;
+    this.choice = choice;
+    this.saving = new Deed(desk.server, call, { repeats });
     this.ways = this.newWays();
   }
 
@@ -95,7 +93,7 @@ export class Payment {
 
   /** Nobody knows whether the last try was saved. */
   get isUnclear(): boolean {
-    return !!this.unclear;
+    return this.saving.isUnclear;
   }
 
   /** Money is taken that is not saved yet: patient, bill, group and amount stay as they are. */
@@ -148,7 +146,7 @@ export class Payment {
   async goOn(): Promise<void> {
     await this.alone(async () => {
       const { way } = this;
-      if (this.unclear) await this.save(this.unclear);
+      if (this.saving.unclear) await this.save(this.saving.unclear);
       else if ((await this.closeMachines(way)) && ((await way.prepare?.()) ?? true)) await this.saveBy(way);
     });
   }
@@ -208,7 +206,7 @@ export class Payment {
   forget(): void {
     for (const machine of this.machines) machine.forget();
     this.ways = this.newWays();
-    this.unclear = undefined;
+    this.saving.unclear = undefined;
     this.refusal = '';
     this.tries = 0;
   }
@@ -242,23 +240,16 @@ export class Payment {
   }
 
   private saveBy(way: Way): Promise<void> {
-    const told = way.fields() as PaymentFields;
-    const fields = this.host.fields(told, this.amount, way === LATER);
-    // The page may change its records in place while the answer is awaited.
-    return this.save({ body: structuredClone({ ...this.options.body(), ...fields }), told });
+    this.told = way.fields() as PaymentFields;
+    const fields = this.host.fields(this.told, this.amount, way === LATER);
+    return this.save({ ...this.options.body(), ...fields });
   }
 
-  private async save(wish: Wish): Promise<void> {
-    const { call, repeats = 'allowed', done } = this.options;
-    const saved = await this.desk.server.save(call, wish.body, { repeats });
+  private async save(body: object): Promise<void> {
+    const saved = await this.saving.do(body);
     if (saved.end === 'running') return;
-    if (saved.end === 'unanswered') {
-      this.unclear = wish;
-      this.tries++;
-      return;
-    }
-    this.unclear = undefined;
-    this.tries = 0;
+    this.tries = saved.end === 'unanswered' ? this.tries + 1 : 0;
+    if (saved.end === 'unanswered') return;
     if (saved.end === 'refused') {
       this.refusal = saved.message || this.desk.resource.label('something_went_wrong_resErr');
       return;
@@ -266,7 +257,7 @@ export class Payment {
     this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;
-    await done(saved.reply, wish.told);
+    await this.options.done(saved.reply, this.told);
   }
 
   /** One thing at a time: a second tap does nothing. */
@@ -297,37 +288,8 @@ export class Payment {
     return answer === true;
   }
 
-  private newWays() {
-    const { desk, host, options } = this;
-    const due = () => this.due;
-    const amount = () => this.amount;
-    return {
-      cash: new Cash(due),
-      card: new TypedCard(),
-      cheque: new Cheque(),
-      prepaid: new Prepaid(
-        desk,
-        () => this.payer.patientId,
-        () => (options.prepaidFor ? hundredths(options.prepaidFor()) : this.due),
-        host.texts.checkReference,
-      ),
-      seenWallet: new SeenWallet(),
-      several: new SeveralModes(due),
-      terminal: new CardTerminal(desk, amount, host.texts.checkStatus),
-      wallet: new Wallet(
-        desk,
-        () => ({
-          amount: amount(),
-          ipAddress: desk.resource.walletIpAddress,
-          orderDetails: host.walletOrder?.(this.payer) ?? '',
-          facilityId: desk.resource.facilityId,
-          patientId: this.payer.patientId,
-          reqParams: { ...options.body(), ...host.fields({}, amount(), false) },
-          mobileNo: this.payer.mobile,
-        }),
-        () => void this.renewCode(),
-      ),
-    };
+  private newWays(): Ways {
+    return newWays(this, this.desk, this.options, () => void this.renewCode());
   }
 
   /** A code that is too old gives way to a new one, unless it was paid or nobody could say. */

@@ -1,0 +1,48 @@
+import type { ServerReply } from '../../core/server/call';
+import { hundredths } from '../../core/texts/money';
+import { CardTerminal, Wallet, type Desk } from './machines';
+import type { PaymentOptions } from './options';
+import type { Payment } from './payment';
+import { Prepaid } from './prepaid';
+import { Cash, Cheque, SeenWallet, SeveralModes, TypedCard } from './ways';
+
+/** Every way to pay, with nothing entered yet. */
+export function newWays(
+  payment: Pick<Payment, 'host' | 'due' | 'amount' | 'payer'>,
+  desk: Desk,
+  options: PaymentOptions<object, unknown, ServerReply>,
+  renewCode: () => void,
+) {
+  const { host } = payment;
+  const due = () => payment.due;
+  const amount = () => payment.amount;
+  return {
+    cash: new Cash(due),
+    card: new TypedCard(),
+    cheque: new Cheque(),
+    prepaid: new Prepaid(
+      desk,
+      () => payment.payer.patientId,
+      () => (options.prepaidFor ? hundredths(options.prepaidFor()) : payment.due),
+      host.texts.checkReference,
+    ),
+    seenWallet: new SeenWallet(),
+    several: new SeveralModes(due),
+    terminal: new CardTerminal(desk, amount, host.texts.checkStatus),
+    wallet: new Wallet(
+      desk,
+      () => ({
+        amount: amount(),
+        ipAddress: desk.resource.walletIpAddress,
+        orderDetails: host.walletOrder?.(payment.payer) ?? '',
+        facilityId: desk.resource.facilityId,
+        patientId: payment.payer.patientId,
+        reqParams: { ...options.body(), ...host.fields({}, amount(), false) },
+        mobileNo: payment.payer.mobile,
+      }),
+      renewCode,
+    ),
+  };
+}
+
+export type Ways = ReturnType<typeof newWays>;
