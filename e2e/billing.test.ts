@@ -172,10 +172,10 @@ test('no figure of a patient shows for the next one, however slow the server is'
   await tab('UNSETTLED');
   await tab('BILLED');
   await bills().first().waitFor();
+  late('/getBillHistory');
+  await tab('UNSETTLED');
   late('/getUnbilledServices');
   await tab('UNBILLED');
-  late('/getBillHistory');
-  await tab('BILLED');
   await tap('other_patient_opBl');
 
   hospital.misbehave('/getUnbilledServices', { kind: 'late', milliseconds: 500 });
