@@ -27,7 +27,7 @@ export async function benchQueue(desk: Desk): Promise<Figure[]> {
   await phone.getByRole('button', { name: text('search_list'), exact: true }).click();
 
   await phone.getByRole('button', { name: text('title_qF') }).click();
-  await phone.getByRole('radio', { name: text('practitioner_qF') }).click();
+  await phone.getByRole('radio', { name: text('practitioner_vReg') }).click();
   const applied = Date.now();
   await phone.getByRole('button', { name: text('apply_qF') }).click();
   await phone.getByRole('region', { name: 'Dr. Yusuf Darwish' }).waitFor();

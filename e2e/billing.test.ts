@@ -77,7 +77,7 @@ for (const language of ['en', 'ar'] as const) {
     await giveReason();
     await payable('190.00');
 
-    await tap('continue_opBl');
+    await tap('Continue_reg');
     await choose('Multiple_mode_of_payment_label_unset_opBl');
     await fill('Cash_collected_from_patient_opBl', '100');
     await fill('card_digits_pay', '0042');
@@ -129,7 +129,7 @@ test('a clerk gives discounts on single services, and changes and removes them',
   await tap('Apply_seg_but');
   await giveReason();
   await payable('0.00');
-  await tap('continue_opBl');
+  await tap('Continue_reg');
   await tap('Complete_button_unset_opBl');
   await tap('Print_bill_cum_unset_opBl');
   assert.equal(settled()[0]?.['settlementAmount'], '0.00');
@@ -142,7 +142,7 @@ test('a clerk settles an open bill by cheque, cancels a paid one, and bills its 
   await find(LAYLA);
   await bills().filter({ hasText: '100.75' }).click();
   await payable('100.75');
-  await tap('continue_opBl');
+  await tap('Continue_reg');
   await choose('Cheque_mode_of_payment_label_unset_opBl');
   await fill('cheque_number_pay', '004417');
   await phone.getByRole('button', { name: text('bank_pay') }).click();

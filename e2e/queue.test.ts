@@ -62,7 +62,7 @@ for (const language of ['en', 'ar'] as const) {
     await rows.nth(total - 1).waitFor();
 
     await tap('title_qF');
-    await phone.getByRole('radio', { name: text('practitioner_qF') }).click();
+    await phone.getByRole('radio', { name: text('practitioner_vReg') }).click();
     await phone.getByRole('checkbox').nth(1).check();
     await tap('apply_qF');
     await page.getByRole('region', { name: /Darwish|درويش/ }).waitFor();
@@ -71,7 +71,7 @@ for (const language of ['en', 'ar'] as const) {
     assert.equal(hospital.received('/getVisitsForClinic').length, asked, 'the phone does it alone');
 
     await tap('title_qF');
-    await tap('clear_qF');
+    await tap('clear_srh');
     await tap('search_list');
     await phone.getByRole('searchbox').fill(patientId);
     await rows.first().click();

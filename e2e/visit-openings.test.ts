@@ -15,7 +15,7 @@ test('a visit moves to another clinic once, although the answer is lost, and its
   const charges = structuredClone(hospital.world.books.charges);
   await tap('Change a visit of today');
   await tap('General medicine clinic');
-  await phone.getByLabel(en.clinic_rV, { exact: true }).click();
+  await phone.getByLabel(en.clinic_vReg, { exact: true }).click();
   await tap('Skin clinic');
   await tap('Dr. Noor Saleh');
   await phone.getByLabel(en.reason_vc).click();

@@ -50,7 +50,7 @@ async function clerk(language: Language = 'en', tile = TILES[language]) {
       }
       await lists.waitFor({ state: 'detached' });
     },
-    goOn: () => tap(text('Continue_vReg')),
+    goOn: () => tap(text('Continue_reg')),
     collect: () => page.getByLabel(text('I_have_collected_visit_charge_msg_vReg')).check(),
     complete: () => page.getByRole('button', { name: text('Complete_button_vReg') }).dblclick(),
     isDone: () => see(text('visit_created_vReg')),

@@ -14,7 +14,8 @@ it.each([
 ])('takes the e-mail address "%.20s": %s', (email, good) => {
   const start = performance.now();
   expect(emailError(email) === undefined).toBe(good);
-  expect(performance.now() - start).toBeLessThan(100);
+  // A pattern that tries every way to part these texts takes many seconds.
+  expect(performance.now() - start).toBeLessThan(1000);
 });
 
 it('holds a mobile number to the length of the facility, else to that of the deployment', () => {

@@ -34,7 +34,7 @@ export class OpBillCancel {
   private readonly findPatient = patientFinder();
   protected readonly cancellation = billCancellation();
   protected readonly moneyBack = moneyBack;
-  protected readonly ways = optionsOf(this.resource, { B: 'by_bill_number_obc', P: 'by_patient_obc' });
+  protected readonly ways = optionsOf(this.resource, { B: 'bill_number_vReg', P: 'by_patient_obc' });
 
   searchBy: 'B' | 'P' = 'B';
   billNo = '';

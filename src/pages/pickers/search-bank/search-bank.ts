@@ -12,7 +12,7 @@ import { SearchableList } from '../../../widgets/searchable-list';
   selector: 'page-search-bank',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
   template: `
-    <app-modal-header [title]="'title_sBank' | translate" (closed)="close()" />
+    <app-modal-header [title]="'bank_pay' | translate" (closed)="close()" />
     <ion-content>
       <app-searchable-list [source]="banks" [finds]="['bankName']" (picked)="close($event)">
         <ng-template let-bank>{{ bank.bankName }}</ng-template>

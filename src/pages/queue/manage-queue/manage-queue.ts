@@ -189,7 +189,7 @@ export class ManageQueue implements OnInit, OnDestroy {
       ...(isOpen(visit)
         ? [
             { name: label('check_out_mQuq'), icon: 'md-checkmark', code: 'CHKOUT' },
-            { name: label('raise_order_mQuq'), icon: 'md-create', code: 'ORDER' },
+            { name: label('raise_order_button_vReg'), icon: 'md-create', code: 'ORDER' },
           ]
         : []),
       { name: label('op_bill_mQuq'), icon: 'md-paper', code: 'BILL' },

@@ -24,7 +24,7 @@ export class QueueFilter implements OnInit {
 
   protected readonly groups = optionsOf<VisitListFilter['groupBy']>(this.resource, {
     visitStatusCode: 'status_qF',
-    attendPractitionerId: 'practitioner_qF',
+    attendPractitionerId: 'practitioner_vReg',
   });
   protected readonly sorts = optionsOf<VisitListFilter['sortBy']>(this.resource, {
     visitDateTime: 'time_qF',

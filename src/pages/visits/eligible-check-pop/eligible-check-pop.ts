@@ -34,7 +34,7 @@ addIcons({ alertCircleOutline, closeCircleOutline });
         }
         <div class="buttons">
           <ion-button fill="outline" (click)="close('CANCEL')">{{ 'cancel_eliPop' | translate }}</ion-button>
-          <ion-button (click)="close('CONTINUE')">{{ 'continue_eliPop' | translate }}</ion-button>
+          <ion-button (click)="close('CONTINUE')">{{ 'Continue_reg' | translate }}</ion-button>
         </div>
       }
     }

@@ -23,7 +23,7 @@ addIcons({ checkmarkCircle });
         {{ 'visit_created_vReg' | translate }}
       </p>
       <dl>
-        <dt>{{ 'paid_vReg' | translate }}</dt>
+        <dt>{{ 'paid_opBl' | translate }}</dt>
         <dd class="amount ltr">{{ resource.currency }} {{ created.paidAmount }}</dd>
         @if (mode; as mode) {
           <dt>{{ 'mode_of_payment_label_vReg' | translate }}</dt>
