@@ -1,4 +1,5 @@
 import type { Key } from '../state/types';
+import { ageOf } from '../texts/dates';
 
 /** An entry of a code list. */
 export interface Coded {
@@ -78,3 +79,9 @@ export interface PatientInfo extends Demographics {
 
 /** Somebody who may not be registered yet: without an identifier then. */
 export type Person = Omit<PatientInfo, 'patientId'> & { patientId?: Key };
+
+/** The patient index knows a birth date and a gender, where orders and lists show an age and a sex. */
+export function withAge<Who extends Person>(patient: Who): Who {
+  const { dob, age = dob && ageOf(dob), gender, sex = gender } = patient;
+  return { ...patient, age, sex };
+}

@@ -1,5 +1,5 @@
 import type { UnbilledService } from '../../core/records/bill';
-import { hundredths, readAmount } from '../../core/texts/money';
+import { hundredths, readAmount, type Amount } from '../../core/texts/money';
 
 /*
  * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
@@ -23,6 +23,15 @@ export function chargeOf(
       return hundredths(serviceGrossAmount) - hundredths(discountAmount);
     }),
   );
+}
+
+/** Smaller deposits are left alone. */
+const SMALLEST_DEPOSIT = 1_00;
+
+/** The patient's deposit that can go into a bill; the first row of what they are charged for names it. */
+export function depositOf([first]: readonly { unadjustedDeposit?: Amount }[]): number {
+  const deposit = hundredths(first?.unadjustedDeposit);
+  return deposit < SMALLEST_DEPOSIT ? 0 : deposit;
 }
 
 /** How a discount is given: in percent or as an amount. */

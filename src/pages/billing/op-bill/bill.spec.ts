@@ -1,7 +1,8 @@
 import type { UnbilledService } from '../../../core/records/bill';
+import { depositOf } from '../../../flows/payment/sums';
 import { billDiscount, takenOff, type Entries, type Wise } from './discounts';
 import { billsThat, lastYear } from './history';
-import { billingOf, depositOf, linesOf, readServices, sumsOf } from './services';
+import { billingOf, linesOf, readServices, sumsOf } from './services';
 
 /** A service of a kind, with its amount; more fields where they matter. */
 function service(

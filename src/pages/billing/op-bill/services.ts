@@ -21,9 +21,6 @@ export interface Group {
   lines: Line[];
 }
 
-/** Smaller deposits are left alone. */
-const SMALLEST_DEPOSIT = 1_00;
-
 /** What the patient pays for a service before staff give a discount. */
 export const leftOf = ({ charge, own }: Line): number => charge - own;
 
@@ -43,12 +40,6 @@ export function readServices(services: readonly UnbilledService[]): Group[] {
     const { directiveCode: code, directiveDesc: name } = same[0]!.service;
     return { code, name, lines: same };
   });
-}
-
-/** The patient's deposit that can go into the bill. */
-export function depositOf(services: readonly UnbilledService[]): number {
-  const deposit = hundredths(services[0]?.unadjustedDeposit);
-  return deposit < SMALLEST_DEPOSIT ? 0 : deposit;
 }
 
 /** What a bill is made of. */

@@ -6,6 +6,7 @@ import { Dialogs } from '../../../core/screen/dialogs';
 import { amountText } from '../../../core/texts/money';
 import { reasonChooser } from '../../../flows/choose-reason';
 import { BILL, PAYMENT, takePayment } from '../../../flows/payment';
+import { depositOf } from '../../../flows/payment/sums';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { Payable } from '../../../widgets/payable';
@@ -16,16 +17,7 @@ import { WHOLE_BILL, billDiscount, leftOn, type BillDiscount } from './discounts
 import { discountGiver } from './give-discount';
 import { ServiceLines } from './service-lines';
 import { SettledBill, type Settled } from './settled-bill';
-import {
-  billingOf,
-  depositOf,
-  linesOf,
-  readServices,
-  sumsOf,
-  type BillParts,
-  type Group,
-  type Line,
-} from './services';
+import { billingOf, linesOf, readServices, sumsOf, type BillParts, type Group, type Line } from './services';
 import { detailsOf, placeOf } from './visits';
 
 /** The services of a visit that are not billed yet: they are looked through, discounted, paid and billed. */

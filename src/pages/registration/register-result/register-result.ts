@@ -11,9 +11,9 @@ import {
   walkOutline,
 } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
+import { withAge } from '../../../core/records/patient';
 import type { NewPatient } from '../../../core/records/patient-calls';
 import { beforeLeaving, showFirst } from '../../../core/screen/leaving';
-import { ageOf } from '../../../core/texts/dates';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
 import { HandOff } from '../../../flows/hand-off';
@@ -80,10 +80,10 @@ export class RegisterResult {
 
   async nextStep(): Promise<void> {
     const { next, slotData: slot } = this;
-    const { patientId, gender, dob } = this.patientData;
+    const { patientId } = this.patientData;
     // The booking loads the new patient, and goes on with what was chosen before.
     if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { ...next.scope, patientId });
-    const patient = { ...this.patientData, printFormat: undefined, sex: gender, age: dob && ageOf(dob) };
+    const patient = withAge({ ...this.patientData, printFormat: undefined });
     const { step, content } = handOffOf(patient, { next: next ?? undefined, slot });
     this.resource.aptRefresh ||= step === 'VIS' && !!next?.scope?.aptData;
     await this.handOff.over(this.nav, step, content);

@@ -1,7 +1,6 @@
 import { patientOf, type Appointment } from '../../../core/records/appointment';
-import type { PatientInfo, Person } from '../../../core/records/patient';
+import { withAge, type PatientInfo, type Person } from '../../../core/records/patient';
 import { sameKey } from '../../../core/server/same-key';
-import { ageOf } from '../../../core/texts/dates';
 
 /** Somebody who was sought, with their appointments of today. */
 export interface Found<Who extends Person = Person> {
@@ -18,10 +17,4 @@ export function foundOf(patients: PatientInfo[], appointments: Appointment[]): F
     else found.push({ patientInfo: withAge(patientOf(appointment)), appointments: [appointment] });
   }
   return found;
-}
-
-/** The patient index knows a birth date and a gender, where orders and lists show an age and a sex. */
-export function withAge<Who extends Person>(patient: Who): Who {
-  const { dob, age = dob && ageOf(dob), gender, sex = gender } = patient;
-  return { ...patient, age, sex };
 }

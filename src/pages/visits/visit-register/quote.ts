@@ -1,7 +1,7 @@
 import type { ServiceCharge, VisitFields } from '../../../core/records/visit-calls';
 import { UnreadableAmount, hundredths, readAmount } from '../../../core/texts/money';
 import type { Discount } from '../../../flows/payment/discount';
-import { payableOf, type Payable } from '../../../flows/payment/sums';
+import { depositOf, payableOf, type Payable } from '../../../flows/payment/sums';
 
 /** What a visit costs, in whole hundredths. */
 export interface Quote {
@@ -21,7 +21,7 @@ export function quoteOf(fields: VisitFields, rows: ServiceCharge[] = []): Quote 
   return {
     fields,
     charge: parts.reduce<number>((sum, part) => sum + part!, 0),
-    freeDeposit: hundredths(rows[0]!.unadjustedDeposit),
+    freeDeposit: depositOf(rows),
     usesDeposit: false,
   };
 }

@@ -14,6 +14,7 @@ import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { amountText } from '../../../core/texts/money';
+import { oneLine } from '../../../core/texts/one-line';
 import { HandOff } from '../../../flows/hand-off';
 import { VISIT_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
@@ -23,16 +24,12 @@ import { PAGE } from '../../../widgets/page';
 import { StepHeading, type StepState } from '../../../widgets/step-heading';
 import { AdvancePayment } from './advance-payment';
 import { NewVisit, STEPS, fieldsOf, openStep, type StepName } from './new-visit';
-import { PatientStep, type Comer } from './patient-step';
+import { ComerStep, type Comer } from './comer-step';
 import { orderFor } from './order-for';
 import { isFor, payable, quoteOf } from './quote';
-import { StepFacts } from './step-facts';
 import { VisitCharge } from './visit-charge';
 import { VisitDetails } from './visit-details';
 import { VisitResult } from './visit-result';
-
-/** A smaller deposit is not worth a question; in whole hundredths. */
-const LEAST_DEPOSIT = 100;
 
 /** Registers a visit: who comes, where and to whom, what it costs, and the paper to take along. */
 @Component({
@@ -41,9 +38,8 @@ const LEAST_DEPOSIT = 100;
     AdvancePayment,
     PAGE,
     PAYMENT,
-    PatientStep,
+    ComerStep,
     PayerFields,
-    StepFacts,
     StepHeading,
     VisitCharge,
     VisitDetails,
@@ -60,7 +56,6 @@ export class VisitRegister {
   private readonly nav = inject(IonNav);
   private readonly printPaper = htmlPrinter();
   private readonly mayDiscard = discarder();
-  protected readonly ageAndSex = ageAndSex;
   protected readonly payerHost = VISIT_PAYER;
 
   patientId?: Key;
@@ -102,6 +97,16 @@ export class VisitRegister {
   protected stateOf(step: StepName): StepState {
     const distance = STEPS.indexOf(step) - STEPS.indexOf(this.step);
     return distance > 0 ? 'todo' : distance ? 'done' : 'open';
+  }
+
+  protected get patientLine(): string {
+    const { patientId, mobile, ...patient } = this.visit!.patient;
+    return oneLine([ageAndSex(patient), String(patientId), mobile]);
+  }
+
+  protected get detailsLine(): string {
+    const { clinic, service, type } = this.visit ?? {};
+    return oneLine([clinic?.clinicName, service?.serviceName, type?.visitTypeName]);
   }
 
   protected get payable() {
@@ -199,9 +204,9 @@ export class VisitRegister {
     if (!reply) return false;
     const quote = quoteOf(fields, reply.data);
     const { charge, freeDeposit } = quote;
-    if (charge > 0 && freeDeposit >= LEAST_DEPOSIT) {
+    if (charge > 0 && freeDeposit) {
       const amounts = [amountText(freeDeposit), amountText(charge)] as const;
-      quote.usesDeposit = (await this.resource.showDepositAlert(...amounts)).adjust;
+      quote.usesDeposit = (await this.resource.showDepositAlert(...amounts, visit.patient)).adjust;
     }
     const advance = await this.findAdvance(fields.appointmentNo);
     // Who does not wait for it must not be led to take the money once more.

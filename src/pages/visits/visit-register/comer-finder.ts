@@ -20,7 +20,7 @@ export interface FoundComer {
  * of an appointment of today. Of several, the user chooses; "none" when nobody fits, and nothing when the user chose
  * none or the search failed, which they have been told.
  */
-export function visitFinder(): (key: string) => Promise<FoundComer | 'none' | undefined> {
+export function comerFinder(): (key: string) => Promise<FoundComer | 'none' | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
   const pick = inject(Pick);

@@ -1,7 +1,7 @@
 import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../../../app/pages';
-import type { PatientInfo, Person } from '../../../core/records/patient';
+import { withAge, type PatientInfo, type Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
@@ -13,8 +13,7 @@ import type { LabelKey } from '../../../core/texts/labels';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { HandOff } from '../../../flows/hand-off';
 import { PatientKey } from '../../../widgets/patient-key';
-import { withAge } from './found';
-import { visitFinder } from './visit-finder';
+import { comerFinder } from './comer-finder';
 
 /** A patient who may be treated here, and the appointment that they come for. */
 export interface Comer {
@@ -24,7 +23,7 @@ export interface Comer {
 
 /** Finds who comes, by their own number or that of an appointment. */
 @Component({
-  selector: 'app-patient-step',
+  selector: 'app-comer-step',
   imports: [PatientKey, TranslatePipe],
   template: `
     <app-patient-key
@@ -46,14 +45,14 @@ export interface Comer {
     }
   `,
 })
-export class PatientStep implements OnInit {
+export class ComerStep implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
-  private readonly find = visitFinder();
+  private readonly find = comerFinder();
 
   /** Somebody who was chosen on another page, maybe with their appointment. */
   @Input() patientId?: Key;
