@@ -1,5 +1,4 @@
 import { Component, ViewChild, inject, type OnInit } from '@angular/core';
-import { IonNav } from '@ionic/angular';
 import type { Bill, UnbilledService } from '../../../core/records/bill';
 import { getBillHistory } from '../../../core/records/bill-calls';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -9,15 +8,12 @@ import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
-import { patientFinder } from '../../../flows/find-patient';
-import { HandOff } from '../../../flows/hand-off';
 import { newChoice } from '../../../flows/payment';
+import { PatientStep } from '../../../flows/patient-step';
 import { Pick, type PickedEntry } from '../../../flows/pick';
 import { About } from '../../../widgets/about';
 import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
-import { PatientKey } from '../../../widgets/patient-key';
-import { StepHeading } from '../../../widgets/step-heading';
 import { CHOICE } from './bill-tab';
 import { BilledTab } from './billed-tab';
 import { billsThat, lastYear } from './history';
@@ -30,7 +26,7 @@ type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
 /** Bills outpatients: services that are not billed yet, bills that are not settled, and those that are. */
 @Component({
   selector: 'page-opBill',
-  imports: [About, BilledTab, ChoiceBar, PAGE, PatientKey, StepHeading, UnbilledTab, UnsettledTab],
+  imports: [About, BilledTab, ChoiceBar, PAGE, PatientStep, UnbilledTab, UnsettledTab],
   providers: [{ provide: CHOICE, useFactory: newChoice }],
   templateUrl: './op-bill.html',
   styleUrl: './op-bill.css',
@@ -38,10 +34,7 @@ type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
 export class OpBill implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly nav = inject(IonNav);
-  private readonly handOff = inject(HandOff);
   private readonly pick = inject(Pick);
-  private readonly findPatient = patientFinder();
   @ViewChild(UnbilledTab) private readonly unbilledTab?: UnbilledTab;
   @ViewChild(UnsettledTab) private readonly unsettledTab?: UnsettledTab;
 
@@ -56,7 +49,6 @@ export class OpBill implements OnInit {
     isCancelDirService?: boolean;
   };
 
-  keyTxt = '';
   patient?: PatientInfo;
   /** The visit whose services are billed. */
   visit?: Visit;
@@ -71,13 +63,9 @@ export class OpBill implements OnInit {
   protected tabs = this.tabsWith(0);
 
   ngOnInit(): void {
-    const { encounter, patientId, unbilled } = this;
+    const { encounter, unbilled } = this;
     if (unbilled) this.take(unbilled.patient, unbilled.encounter);
     else if (encounter) this.take(patientOfVisit(encounter), encounter);
-    else if (patientId) {
-      this.keyTxt = String(patientId);
-      void this.searchBill();
-    }
   }
 
   /** The tabs, with how many bills the patient has to settle. */
@@ -90,15 +78,6 @@ export class OpBill implements OnInit {
 
   protected get title(): string | undefined {
     return this.resource.getTitle('OPBILLRECP');
-  }
-
-  protected async searchBill(): Promise<void> {
-    const patient = await this.findPatient(this.keyTxt);
-    if (patient) await this.chooseVisit(patient);
-  }
-
-  protected openSearch(): void {
-    void this.handOff.over(this.nav, 'SER', null, { step: 'BIL' });
   }
 
   /** Takes the patient with their visit; of several, or of bills to settle beside them, the clerk chooses. */
@@ -121,6 +100,7 @@ export class OpBill implements OnInit {
   }
 
   private take(patient: PatientInfo, visit?: Visit, bill?: Bill): void {
+    this.patientId = undefined;
     this.patient = patient;
     this.visit = visit;
     this.bill = bill;
@@ -139,7 +119,6 @@ export class OpBill implements OnInit {
     }
     this.patient = this.visit = this.bill = undefined;
     this.visits = [];
-    this.keyTxt = '';
     this.tabs = this.tabsWith(0);
   }
 
