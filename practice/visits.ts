@@ -12,7 +12,7 @@ import { CANCELLED, CHECKED_OUT, isOpen, type Visit } from '../src/core/records/
 import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
 import { ageOf } from '../src/core/texts/dates';
-import { amountText } from '../src/core/texts/money';
+import { amountText, sum } from '../src/core/texts/money';
 import type { TimelineVisit } from '../src/pages/patients/patient-calls';
 import { Failure, Refusal, type Answers } from './answers';
 import { facilityName, giveBack, standing, takeForVisit, type VisitPlace } from './appointments-book';
@@ -20,7 +20,7 @@ import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './cl
 import { now, readDay, today } from './dates';
 import { nameOf } from './families';
 import { addBill, addCharges, cancelBills, settle } from './ledger/billing';
-import { freeDeposits, leftOf, sum, unbilledOf, type Charge } from './ledger/books';
+import { freeDeposits, leftOf, unbilledOf, type Charge } from './ledger/books';
 import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
 import { billingGroup, payableBy, visitPrices } from './ledger/prices';
 import { patientOf, workplaceOf } from './lookups';

@@ -1,12 +1,11 @@
 import type { Cancelled, PaidBill } from '../../src/core/records/payment';
-import { amountText } from '../../src/core/texts/money';
+import { amountText, sum } from '../../src/core/texts/money';
 import { Failure, Refusal } from '../answers';
 import { now, today } from '../dates';
 import type { Staff, World } from '../world';
 import {
   nextNumber,
   paymentsFor,
-  sum,
   totalsOf,
   type Books,
   type Charge,

@@ -2,6 +2,7 @@ import settings from '../../src/assets/config.json';
 import type { OrderPriority } from '../../src/core/records/order-calls';
 import type { PaymentMode } from '../../src/core/records/payment';
 import type { Key } from '../../src/core/state/types';
+import { sum } from '../../src/core/texts/money';
 import type { Name } from '../clinics';
 
 // All amounts are whole hundredths of the currency.
@@ -82,8 +83,6 @@ export const newBooks = (): Books => ({
 export function nextNumber({ numbers }: Books, kind: Exclude<keyof Books['numbers'], 'order'>): string {
   return `${kind}/${++numbers[kind]}`;
 }
-
-export const sum = (amounts: number[]): number => amounts.reduce((total, amount) => total + amount, 0);
 
 const amountOf = ({ parts }: Payment) => sum(parts.map(({ amount }) => amount));
 

@@ -1,12 +1,13 @@
 import dayjs from 'dayjs';
 import type { PaymentMode } from '../../src/core/records/payment';
 import { CHECKED_OUT } from '../../src/core/records/visit';
+import { sum } from '../../src/core/texts/money';
 import { DAY, now } from '../dates';
 import { orderOf, placeDirect, placeOrder } from '../orders';
 import { addVisit, type PracticeVisit } from '../visits';
 import type { World } from '../world';
 import { addBill, addPayment } from './billing';
-import { leftOf, sum, type Charge, type Payment, type PracticeBill } from './books';
+import { leftOf, type Charge, type Payment, type PracticeBill } from './books';
 
 export const HOSPITAL = '10';
 export const CLERK = { resourceId: 'R1001', name: 'Amina Rahal' };

@@ -1,4 +1,4 @@
-import { amountText } from '../../src/core/texts/money';
+import { amountText, sum } from '../../src/core/texts/money';
 import { ageOf, showDate } from '../../src/core/texts/dates';
 import settings from '../../src/assets/config.json';
 import { inLanguage, type Name } from '../clinics';
@@ -163,7 +163,7 @@ export function billPaper(world: World, bill: PracticeBill, locale?: string): st
 export function receiptPaper(world: World, payment: Payment, locale?: string): string {
   if (payment.bill) return billPaper(world, payment.bill, locale);
   const { text } = writer(locale);
-  const total = payment.parts.reduce((paid, { amount }) => paid + amount, 0);
+  const total = sum(payment.parts.map(({ amount }) => amount));
   return paper(world, locale, {
     ...payment,
     title: text(payment.refundOf ? 'refundReceipt' : 'depositReceipt'),

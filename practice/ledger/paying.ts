@@ -1,10 +1,10 @@
 import type { DiscountFields, PaymentFields, Settlement } from '../../src/core/records/payment';
-import { amountText, readAmount, type Amount } from '../../src/core/texts/money';
+import { amountText, readAmount, type Amount, sum } from '../../src/core/texts/money';
 import { Failure, Refusal } from '../answers';
 import { check } from '../dates';
 import { BANKS, REASONS } from '../masters';
 import type { World } from '../world';
-import { freeDeposits, sum, type Payment, type PracticeBill } from './books';
+import { freeDeposits, type Payment, type PracticeBill } from './books';
 
 /** How a save is paid, and its id. */
 export type Paying = PaymentFields & { saveId?: unknown };

@@ -2,6 +2,7 @@ import { Component, Input, inject } from '@angular/core';
 import { MODE_NAMES, givenBack, type PaymentMode } from '../core/records/payment';
 import { Resource } from '../core/state/resource';
 import type { LabelKey } from '../core/texts/labels';
+import { shownAmount } from '../core/texts/money';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** A bill or receipt that was cancelled, and what the patient gets back for it, as the server tells it. */
@@ -20,7 +21,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
         @if (names[part.mode]; as name) {
           ({{ name | translate }})
         }
-        <strong class="ltr amount">{{ resource.currency }} {{ part.amount.replace('-', '') }}</strong>
+        <strong class="ltr amount">{{ resource.currency }} {{ shownAmount(part.amount) }}</strong>
       </p>
     } @empty {
       <p>{{ 'nothing_to_give_back_opBl' | translate }}</p>
@@ -54,6 +55,7 @@ export class GivenBack {
   /** "CA=300.00,CR=200.00" */
   @Input({ required: true }) amount?: string;
   protected readonly resource = inject(Resource);
+  protected readonly shownAmount = shownAmount;
   protected readonly names: Partial<Record<string, (typeof MODE_NAMES)[PaymentMode]>> = MODE_NAMES;
 
   protected get parts() {

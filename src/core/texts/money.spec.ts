@@ -1,4 +1,4 @@
-import { UnreadableAmount, hundredths, readAmount, roundTotal, splitCardNo } from './money';
+import { UnreadableAmount, hundredths, readAmount, roundTotal, shownAmount, splitCardNo } from './money';
 
 describe('money', () => {
   it.each([
@@ -22,6 +22,15 @@ describe('money', () => {
       expect(readAmount(text)).toBeUndefined();
       expect(() => hundredths(text)).toThrow(UnreadableAmount);
     }
+  });
+
+  it.each([
+    [-20, '20.00'],
+    ['1,250.5', '1250.50'],
+    ['n/a', 'n/a'],
+    [undefined, ''],
+  ])('what a server says of money that has changed hands stops no page: %s', (amount, text) => {
+    expect(shownAmount(amount)).toBe(text);
   });
 
   it('sums in whole hundredths do not drift', () => {

@@ -23,8 +23,17 @@ export function hundredths(amount: Amount | null | undefined): number {
   return read;
 }
 
+export const sum = (amounts: readonly number[]): number =>
+  amounts.reduce((total, amount) => total + amount, 0);
+
 /** Whole hundredths as a text with two decimals. */
 export const amountText = (value: number): string => (value / 100).toFixed(2);
+
+/** An amount out of an answer as it is read, without its sign; what cannot be read stands as it came. */
+export function shownAmount(amount: Amount | null | undefined): string {
+  const read = readAmount(amount);
+  return read === undefined ? String(amount ?? '') : amountText(Math.abs(read));
+}
 
 /** An amount as a text with two decimals, half up. */
 export function roundTotal(amount: Amount | null | undefined): string {

@@ -9,7 +9,7 @@ import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { ChoiceBar } from '../../widgets/choice-bar';
 import { FORM } from '../../widgets/form';
 import { reasonChooser } from '../choose-reason';
-import { discountOf, discountProblem, type Discount } from './discount';
+import { discountOf, discountProblem, discountTypes, type Discount } from './discount';
 import type { Payment } from './payment';
 import type { DiscountType } from './sums';
 
@@ -35,10 +35,7 @@ export class DiscountEntry implements OnInit, OnDestroy {
 
   protected readonly resource = inject(Resource);
   private readonly chooseReason = reasonChooser();
-  protected readonly types = [
-    { value: 'P', text: '%' },
-    { value: 'A', text: this.resource.currency },
-  ] as const;
+  protected readonly types = discountTypes(this.resource);
   /** Most patients get none: the entry stays out of the way until it is wanted. */
   protected isOpen = false;
   protected type: DiscountType = 'P';

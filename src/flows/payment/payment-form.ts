@@ -11,6 +11,7 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 import { Resource } from '../../core/state/resource';
+import { shownAmount } from '../../core/texts/money';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import { CardFields } from './card-fields';
@@ -62,4 +63,5 @@ export class PaymentForm {
   @Input({ required: true }) payment!: Payment;
   protected readonly resource = inject(Resource);
   protected readonly icons = ICONS;
+  protected readonly shownAmount = shownAmount;
 }

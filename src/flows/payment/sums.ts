@@ -1,12 +1,10 @@
 import type { UnbilledService } from '../../core/records/bill';
-import { hundredths, readAmount, type Amount } from '../../core/texts/money';
+import { hundredths, readAmount, sum, type Amount } from '../../core/texts/money';
 
 /*
  * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
  * that ends also ends what was free by it.
  */
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 /** What the patient owes for services that are not billed yet. */
 export function chargeOf(

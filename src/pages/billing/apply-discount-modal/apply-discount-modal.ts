@@ -3,7 +3,8 @@ import type { About as Whom } from '../../../core/screen/about';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
-import { amountText } from '../../../core/texts/money';
+import { amountText, sum } from '../../../core/texts/money';
+import { discountTypes } from '../../../flows/payment/discount';
 import { payableOf, type DiscountType } from '../../../flows/payment/sums';
 import { About } from '../../../widgets/about';
 import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
@@ -53,10 +54,7 @@ export class ApplyDiscountModalPage implements OnInit {
   protected taken: Record<string, number> = {};
 
   protected readonly modes = optionsOf(this.resource, { GRP: 'Grp_wise_seg', ITM: 'Itm_wise_seg' });
-  protected readonly types = [
-    { value: 'P', text: '%' },
-    { value: 'A', text: this.resource.currency },
-  ] as const;
+  protected readonly types = discountTypes(this.resource);
 
   private isTyped = false;
 
@@ -89,7 +87,7 @@ export class ApplyDiscountModalPage implements OnInit {
   }
 
   protected get sums() {
-    const discount = Object.values(this.taken).reduce((total, value) => total + value, 0);
+    const discount = sum(Object.values(this.taken));
     const charge = leftOn(linesOf(this.selectedService));
     return payableOf(charge, { discount, deposit: this.deposit, rounding: this.resource.billRounding });
   }
@@ -103,7 +101,7 @@ export class ApplyDiscountModalPage implements OnInit {
   }
 
   protected takenOn({ lines }: Group): number {
-    return lines.reduce((total, { key }) => total + (this.taken[key] ?? 0), 0);
+    return sum(lines.map(({ key }) => this.taken[key] ?? 0));
   }
 
   protected namesOf({ lines }: Group): string {

@@ -1,6 +1,6 @@
 import type { MasterReason } from '../../../core/records/master-calls';
 import type { LabelKey } from '../../../core/texts/labels';
-import { amountText, readAmount } from '../../../core/texts/money';
+import { amountText, readAmount, sum } from '../../../core/texts/money';
 import { discountOf, discountProblem, type Discount } from '../../../flows/payment/discount';
 import { discountOn, type DiscountType } from '../../../flows/payment/sums';
 import { leftOf, linesOf, type Group, type Line } from './services';
@@ -35,8 +35,6 @@ export interface BillDiscount extends DiscountWish {
 /** Some services have fixed prices. */
 export const mayDiscount = (line: Line): boolean =>
   line.service.allowAdhocDiscount === 'Y' && !line.service.isServiceCancelled && leftOf(line) > 0;
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
 export const leftOn = (lines: readonly Line[]): number => sum(lines.map(leftOf));
 

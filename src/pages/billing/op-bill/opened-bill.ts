@@ -7,6 +7,7 @@ import type { Cancelled } from '../../../core/records/payment';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
+import { oneLine } from '../../../core/texts/one-line';
 import { billCancellation } from '../../../flows/cancel-bill';
 import { BillLines } from '../../../widgets/bill-lines';
 import { GivenBack } from '../../../widgets/given-back';
@@ -47,7 +48,7 @@ export class OpenedBill implements OnInit {
   }
 
   protected get title(): string {
-    return `${this.bill.billNo} · ${showDate(this.bill.billDate)}`;
+    return oneLine([this.bill.billNo, showDate(this.bill.billDate)]);
   }
 
   protected get mayCancel(): boolean {

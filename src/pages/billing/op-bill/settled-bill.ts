@@ -4,6 +4,7 @@ import { print } from 'ionicons/icons';
 import { MODE_NAMES, type PaidBill, type PaymentFields } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
+import { readAmount, shownAmount } from '../../../core/texts/money';
 import { htmlPrinter } from '../../../flows/print';
 import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
@@ -12,7 +13,7 @@ addIcons({ print });
 
 /** A bill that was settled just now, and how it was paid. */
 export interface Settled {
-  bill: PaidBill;
+  bill: Partial<PaidBill>;
   paid: PaymentFields;
 }
 
@@ -48,7 +49,7 @@ function referencesOf(paid: PaymentFields): Fact[] {
       <app-outcome [title]="'bill_settled_opBl' | translate" [facts]="facts" />
     </ion-content>
     <ion-footer class="actions">
-      <ion-button expand="block" (click)="print(settled.bill.printFormat, settled.bill.billNo)">
+      <ion-button expand="block" (click)="print(settled.bill.printFormat, settled.bill.billNo ?? '')">
         <ion-icon slot="start" name="print" aria-hidden="true" />
         {{ 'Print_bill_cum_unset_opBl' | translate }}
       </ion-button>
@@ -68,14 +69,12 @@ export class SettledBill implements OnInit {
 
   ngOnInit(): void {
     const { bill, paid } = this.settled;
-    const isPaidOut = bill.paidAmount.startsWith('-');
+    const isPaidOut = (readAmount(bill.paidAmount) ?? 0) < 0;
+    const amount = shownAmount(bill.paidAmount);
     this.facts = [
       ['bill_no_opBl', bill.billNo],
       ['receipt_no_opBl', bill.receiptNo],
-      [
-        isPaidOut ? 'paid_out_opBl' : 'paid_opBl',
-        `${this.resource.currency} ${bill.paidAmount.replace('-', '')}`,
-      ],
+      [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${this.resource.currency} ${amount}`],
       ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
       ...referencesOf(paid),
     ];

@@ -4,6 +4,7 @@ import { cancelService, getUnbilledServices, settleServices } from '../../../cor
 import type { Visit } from '../../../core/records/visit';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { amountText } from '../../../core/texts/money';
+import { oneLine } from '../../../core/texts/one-line';
 import { reasonChooser } from '../../../flows/choose-reason';
 import { BILL, PAYMENT, takePayment } from '../../../flows/payment';
 import { depositOf } from '../../../flows/payment/sums';
@@ -55,7 +56,7 @@ export class UnbilledTab extends BillTab {
     amount: () => amountText(this.sums.payable),
     payer: () => this.patient,
     done: ({ data }, paid) => {
-      this.settled = { bill: data!, paid };
+      this.settled = { bill: data ?? {}, paid };
       this.isPaying = false;
       this.groups = [];
       this.discount = this.usesDeposit = undefined;
@@ -80,8 +81,7 @@ export class UnbilledTab extends BillTab {
   }
 
   protected get summary(): string {
-    const names = linesOf(this.groups).map(({ service }) => service.serviceDesc);
-    return names.join(' · ');
+    return oneLine(linesOf(this.groups).map(({ service }) => service.serviceDesc));
   }
 
   protected get mayGiveDiscount(): boolean {

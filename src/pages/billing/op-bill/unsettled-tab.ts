@@ -41,7 +41,7 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     amount: () => this.paying && amountText(this.paying.outstanding),
     payer: () => this.patient,
     done: ({ data }, paid) => {
-      this.settled = { bill: data!, paid };
+      this.settled = { bill: data ?? {}, paid };
       this.counted.emit(this.bills.length - 1);
       this.paying = this.opened = undefined;
     },

@@ -3,6 +3,7 @@ import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { collectDeposit } from '../../../core/records/deposit-calls';
 import type { PatientInfo } from '../../../core/records/patient';
+import { MODE_NAMES } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -48,8 +49,7 @@ export class CreateDeposit {
     amount: () => (this.amountError(this.depositAmount) ? undefined : this.depositAmount),
     payer: () => this.patient ?? {},
     done: ({ data: receiptNo }, { paymentType = 'CA' }) => {
-      const mode = DEPOSIT.modes[paymentType === 'PAYTM' ? 'WA' : paymentType]!;
-      this.taken = { receiptNo, amount: this.amount, mode };
+      this.taken = { receiptNo, amount: this.amount, mode: MODE_NAMES[paymentType] };
     },
   });
 

@@ -1,7 +1,7 @@
 import type { UnbilledService } from '../../../core/records/bill';
 import type { DirectService } from '../../../core/records/order-calls';
 import { sameKey } from '../../../core/server/same-key';
-import { amountText, hundredths, readAmount } from '../../../core/texts/money';
+import { amountText, hundredths, readAmount, sum } from '../../../core/texts/money';
 
 /** A direct service with what the patient would pay for it, when that is known. */
 export type ChargedService = DirectService & { amount?: string };
@@ -25,5 +25,5 @@ export function withAmounts(
 /** Nothing as soon as one of the amounts is not known. */
 export function sumOf(services: readonly ChargedService[]): number | undefined {
   if (!services.length || services.some(({ amount }) => amount === undefined)) return undefined;
-  return services.reduce((sum, { amount }) => sum + hundredths(amount), 0);
+  return sum(services.map(({ amount }) => hundredths(amount)));
 }

@@ -1,5 +1,6 @@
 import type { About } from '../../../core/screen/about';
 import { showDate } from '../../../core/texts/dates';
+import { oneLine } from '../../../core/texts/one-line';
 import type { Bill } from '../../../core/records/bill';
 import type { MasterReason } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -62,8 +63,7 @@ const patients = (
 const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patientName}`, line`${patientId}`];
 
 /** What tells a patient from others of the same name. */
-const patientFacts = ({ dob, mobile, city }: PatientInfo) =>
-  [showDate(dob), mobile, city].filter(Boolean).join(' · ');
+const patientFacts = ({ dob, mobile, city }: PatientInfo) => oneLine([showDate(dob), mobile, city]);
 
 /** When a visit was; several of one day differ in their time. */
 const visitTime = ({ visitDateTime, visitDate }: Visit) =>

@@ -3,6 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
 import { Resource } from '../../../core/state/resource';
+import { shownAmount } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { Payment } from '../../../flows/payment';
 
@@ -18,7 +19,7 @@ addIcons({ checkmarkCircle, closeCircle });
       <p class="state" [class.good]="advance.covers" role="status">
         <ion-icon [name]="advance.covers ? 'checkmark-circle' : 'close-circle'" aria-hidden="true" />
         <span>{{ 'appointment_paid_vReg' | translate }}</span>
-        <strong class="ltr">{{ resource.currency }} {{ advance.found?.amount }}</strong>
+        <strong class="ltr">{{ resource.currency }} {{ shownAmount(advance.found?.amount) }}</strong>
       </p>
       <dl>
         <dt>{{ 'Payment_reference_label_vReg' | translate }}</dt>
@@ -36,4 +37,5 @@ addIcons({ checkmarkCircle, closeCircle });
 export class AdvancePayment {
   @Input({ required: true }) payment!: Payment;
   protected readonly resource = inject(Resource);
+  protected readonly shownAmount = shownAmount;
 }

@@ -1,5 +1,5 @@
 import type { ServiceCharge, VisitFields } from '../../../core/records/visit-calls';
-import { UnreadableAmount, hundredths, readAmount } from '../../../core/texts/money';
+import { UnreadableAmount, hundredths, readAmount, sum } from '../../../core/texts/money';
 import type { Discount } from '../../../flows/payment/discount';
 import { depositOf, payableOf, type Payable } from '../../../flows/payment/sums';
 
@@ -20,7 +20,7 @@ export function quoteOf(fields: VisitFields, rows: ServiceCharge[] = []): Quote 
     throw new UnreadableAmount('The visit came without a charge.');
   return {
     fields,
-    charge: parts.reduce<number>((sum, part) => sum + part!, 0),
+    charge: sum(parts as number[]),
     freeDeposit: depositOf(rows),
     usesDeposit: false,
   };

@@ -2,11 +2,11 @@ import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
-import type { PaymentIn } from '../../../core/records/payment';
+import { MODE_NAMES, type PaymentIn } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
+import { shownAmount } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { LabelKey } from '../../../core/texts/labels';
-import { VISIT } from '../../../flows/payment';
 import type { NewVisit } from './new-visit';
 
 addIcons({ checkmarkCircle });
@@ -24,7 +24,7 @@ addIcons({ checkmarkCircle });
       </p>
       <dl>
         <dt>{{ 'paid_opBl' | translate }}</dt>
-        <dd class="amount ltr">{{ resource.currency }} {{ created.paidAmount }}</dd>
+        <dd class="amount ltr">{{ resource.currency }} {{ shownAmount(created.paidAmount) }}</dd>
         @if (mode; as mode) {
           <dt>{{ 'mode_of_payment_label_vReg' | translate }}</dt>
           <dd>{{ mode | translate }}</dd>
@@ -38,7 +38,7 @@ addIcons({ checkmarkCircle });
         <dt>{{ 'bill_number_vReg' | translate }}</dt>
         <dd class="ltr">{{ created.billNo }}</dd>
         <dt>{{ 'charge_vReg' | translate }}</dt>
-        <dd class="ltr">{{ resource.currency }} {{ created.billAmount }}</dd>
+        <dd class="ltr">{{ resource.currency }} {{ shownAmount(created.billAmount) }}</dd>
       </dl>
     </div>
     @if (created.encounterId && resource.permission.placeOrder) {
@@ -55,6 +55,7 @@ export class VisitResult {
   @Input({ required: true }) visit!: NewVisit;
   @Output() readonly order = new EventEmitter<void>();
   protected readonly resource = inject(Resource);
+  protected readonly shownAmount = shownAmount;
 
   protected get advance(): PaymentIn<'ON'> | undefined {
     const payment = this.visit.created?.payment;
@@ -67,6 +68,6 @@ export class VisitResult {
     if (payer.type === 'O') return 'Ins_payment_label_vReg';
     const type = created?.payment.paymentType;
     if (payer.type !== 'C' || !type) return undefined;
-    return VISIT.modes[type === 'PAYTM' ? 'WA' : type];
+    return MODE_NAMES[type];
   }
 }
