@@ -204,4 +204,10 @@ test('a clinic of another facility takes the clerk there, once it is chosen, and
   assert.deepEqual([facilityId, clinicCode], ['20', 'GENM2']);
   await openFilter();
   await filter.getByRole('button', { name: 'Family clinic Harbour Clinic' }).waitFor();
+
+  // Without a practitioner there, the clinic of the first facility is not booked at the other.
+  await filter.getByRole('button', { name: text('close_modal') }).click();
+  await filter.waitFor({ state: 'detached' });
+  await tap(text('close_modal'));
+  await see(text('Choose_clinic_bappt'));
 });

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { PracticeVisit } from '../practice/visits';
 import { today } from '../practice/dates';
+import { FrontDesk, at } from '../practice/ledger/front-desk';
 import { deskForTests, type Language } from './phone';
 import { pressBack, signIn, textsOf } from './staff';
 
@@ -123,7 +124,8 @@ test('an insurer is asked about before the visit, and pays most of it; who is no
   assert.equal((financialDetails as { payer: string }[])[0]!.payer, 'GULF');
 });
 
-test('what was paid in advance for an appointment pays for its visit', async () => {
+test('what was paid in advance for an appointment pays for its visit, and the deposit stays', async () => {
+  new FrontDesk(hospital.world).deposit('7001214', at(0, '00:01'), 100_00, 'CA');
   const { phone, page, tap, see, find, isDone } = await clerk();
   await find('7001214');
   await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
@@ -139,6 +141,7 @@ test('what was paid in advance for an appointment pays for its visit', async () 
   assert.equal(asked('/createVisit').length, 0);
   await tap('Complete');
   await isDone();
+  assert.equal(asked('/createVisit')[0]!['depositAdjAmount'], '0.00');
   const [visit] = registered();
   assert.equal(
     hospital.world.appointments.find((one) => one.encounterId === visit!.encounterId)?.date,

@@ -13,6 +13,7 @@ import type { Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLeaving, closer, discarder } from '../../../core/screen/leaving';
+import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -170,9 +171,12 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   async openAvailability(): Promise<void> {
-    const { clinic } = this.booking;
+    const { clinic, patient } = this.booking;
     if (!clinic) return this.selectClinic();
+    const { facilityId } = this.resource;
     const choice = await this.opener.modal('CheckAvailability', { clinic, fromVisit: this.isForVisit });
+    // Whoever looked at a clinic of another facility works there now, where this one is unknown.
+    if (!sameKey(facilityId, this.resource.facilityId)) this.booking = { patient };
     if (!choice || this.gone) return;
     this.takePractitioner(choice);
     if (this.booking.type) await this.setClinic();

@@ -7,7 +7,7 @@ import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
-import type { Key } from '../../../core/state/types';
+import type { Key, NextStep } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -88,12 +88,16 @@ export class ComerStep implements OnInit {
 
   /** The way back from the full search finds this page as it stands; a chosen patient gets a new one. */
   protected async openSearch(): Promise<void> {
-    const scope = this.byAppointment ? { visit: 'VC' } : {};
-    await this.opener.push(this.nav, 'Search', { next: { step: 'VIS', scope } });
+    await this.opener.push(this.nav, 'Search', { next: this.next });
   }
 
   protected async openRegister(): Promise<void> {
-    await this.handOff.over(this.nav, 'REG', null, { step: 'VIS' });
+    await this.handOff.over(this.nav, 'REG', null, this.next);
+  }
+
+  /** The same kind of visit, for somebody who is found or registered on another page. */
+  private get next(): NextStep {
+    return { step: 'VIS', scope: this.byAppointment ? { visit: 'VC' } : {} };
   }
 
   /** Other pages hand on little of a patient: what has to be asked, and their mobile number, the index knows. */

@@ -13,7 +13,7 @@ import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
-import { amountText } from '../../../core/texts/money';
+import { amountText, hundredths } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
 import { HandOff } from '../../../flows/hand-off';
 import { VISIT_PAYER } from '../../../flows/payer/hosts';
@@ -204,13 +204,15 @@ export class VisitRegister {
     if (!reply) return false;
     const quote = quoteOf(fields, reply.data);
     const { charge, freeDeposit } = quote;
-    if (charge > 0 && freeDeposit) {
-      const amounts = [amountText(freeDeposit), amountText(charge)] as const;
-      quote.usesDeposit = (await this.resource.showDepositAlert(...amounts, visit.patient)).adjust;
-    }
     const advance = await this.findAdvance(fields.appointmentNo);
     // Who does not wait for it must not be led to take the money once more.
     if (advance === undefined) return false;
+    // Who has paid already keeps their deposit.
+    const isPaid = advance && hundredths(this.payment.ways.prepaid.found?.amount) >= charge;
+    if (!isPaid && charge > 0 && freeDeposit) {
+      const amounts = [amountText(freeDeposit), amountText(charge)] as const;
+      quote.usesDeposit = (await this.resource.showDepositAlert(...amounts, visit.patient)).adjust;
+    }
     Object.assign(visit, {
       quote,
       isPaidInAdvance: advance,
