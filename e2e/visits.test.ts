@@ -191,7 +191,7 @@ test('an answer that gets lost makes no second visit, and nothing else can be ch
 });
 
 test('other details have another charge, without the discount; the way back leads through the steps', async () => {
-  const { phone, page, tap, see, find, choose, goOn } = await clerk();
+  const { phone, page, tap, see, find, choose, goOn, collect, complete } = await clerk();
   await find('7001228');
   await choose('Skin clinic');
   await goOn();
@@ -213,6 +213,17 @@ test('other details have another charge, without the discount; the way back lead
   await see('The charge is new, so the discount was removed.');
   await page.locator('ion-footer').getByText('QAR 100.00').waitFor();
   assert.equal(asked('/getBillingServiceCharge').length, 2);
+
+  // After a no, the charge may be another one by now.
+  await collect();
+  hospital.misbehave('/createVisit', { kind: 'refuse', message: 'The price has changed.' });
+  await complete();
+  await see('The price has changed.');
+  await tap('OK');
+  await pressBack(phone);
+  await goOn();
+  await page.locator('ion-footer').getByText('QAR 100.00').waitFor();
+  assert.equal(asked('/getBillingServiceCharge').length, 3);
 
   await pressBack(phone);
   await pressBack(phone);

@@ -118,7 +118,8 @@ export class VisitRegister {
   protected async take({ patient, appointment }: Comer): Promise<void> {
     const visit = new NewVisit(patient, this.resource.selectedFacility!.fId);
     if (appointment) visit.takeAppointment(appointment);
-    const loads = Promise.all([this.loadKnown(visit), this.loadClinic(visit)]);
+    const known = this.loadKnown(visit);
+    const loads = Promise.all([known, this.loadClinic(visit, known)]);
     // Who gives the loads up leaves the page.
     if (!(await this.dialogs.during(this.resource.label('show_loading_msg'), loads))) return;
     this.visit = visit;
@@ -139,7 +140,7 @@ export class VisitRegister {
   }
 
   /** Who pays in a clinic when the patient does, and whether it offers services. */
-  protected async loadClinic({ facilityId, clinic, payer }: NewVisit): Promise<void> {
+  protected async loadClinic({ facilityId, clinic, payer }: NewVisit, known?: Promise<void>): Promise<void> {
     if (!clinic) return;
     const where = { facilityId, clinicCode: clinic.clinicCode };
     const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
@@ -147,6 +148,8 @@ export class VisitRegister {
       this.server.ask(listBillingGroups, { ...where, payerType: 'C' }, options),
       this.server.ask(getClinicLists, where, options),
     ]);
+    // How the patient is usually billed decides between the groups, whichever answer comes first.
+    await known;
     if (groups?.data?.length) payer.takeCashGroups(groups.data);
     clinic.hasServices = lists?.data?.services?.length !== 0;
   }
@@ -194,7 +197,10 @@ export class VisitRegister {
     if (!this.details?.check() || !this.payer?.check()) return;
     const visit = this.visit!;
     const fields = fieldsOf(visit);
-    if (!isFor(visit.quote, fields) && !(await this.askCharge(visit, fields))) return;
+    // The server may have refused the visit because it costs something else by now.
+    const isKnown = isFor(visit.quote, fields) && !this.payment.refusal;
+    if (!isKnown && !(await this.askCharge(visit, fields))) return;
+    this.payment.refusal = '';
     visit.isBilling = true;
   }
 
