@@ -1,16 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Locator } from 'playwright-core';
+import { HAMAD, KARIM, LAYLA } from '../practice/families';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
-import { pressBack, signIn, textsOf } from './staff';
+import { giveReason, pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
-
-const KARIM = '7001200';
-const LAYLA = '7001207';
-const HAMAD = '7001256';
 
 /** Notes what is sent to the printer. */
 const PRINTER = `
@@ -46,13 +43,7 @@ async function clerk(language: Language = 'en') {
       await key.press('Enter');
     },
     tab: (name: 'UNBILLED' | 'UNSETTLED' | 'BILLED') => choose(`tab_${name}_opBl`),
-    /** Takes the first reason of the list that is asked. */
-    giveReason: async () => {
-      const reasons = phone.locator('ion-popover', { hasText: 'Reason for' });
-      await reasons.getByRole('radio').first().click();
-      await reasons.getByRole('button').last().click();
-      await reasons.waitFor({ state: 'detached' });
-    },
+    giveReason: () => giveReason(phone),
     payable: (amount: string) => shown.locator('ion-footer:visible', { hasText: amount }).waitFor(),
     bills: () => shown.locator('app-bill-list:visible .row'),
     printed: () => phone.evaluate<string[]>('printed'),

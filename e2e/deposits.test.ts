@@ -1,17 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { KARIM, LAYLA, MOZA, HAMAD } from '../practice/families';
 import { standingOf } from '../practice/ledger/books';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
-import { signIn, textsOf } from './staff';
+import { giveReason, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
-
-const KARIM = '7001200';
-const LAYLA = '7001207';
-const MOZA = '7001249';
-const HAMAD = '7001256';
 
 const TILES = {
   en: {
@@ -50,13 +46,7 @@ async function clerk(language: Language = 'en') {
       await key.fill(number);
       await key.press('Enter');
     },
-    /** Takes the first reason of the list that is asked. */
-    giveReason: async () => {
-      const reasons = phone.locator('ion-popover');
-      await reasons.getByRole('radio').first().click();
-      await reasons.getByRole('button').last().click();
-      await reasons.waitFor({ state: 'detached' });
-    },
+    giveReason: () => giveReason(phone),
   };
 }
 

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, beforeEach, test } from 'node:test';
 import { PracticeHospital } from '../practice/hospital';
+import { KARIM, LAYLA, YOUSEF, MOZA, HAMAD } from '../practice/families';
 import { standingOf } from '../practice/ledger/books';
 import { searchCatalog } from '../src/core/catalogue/catalogue-calls';
 import {
@@ -42,12 +43,6 @@ beforeEach(async () => {
   clerk = await Caller.signIn(address);
 });
 after(() => hospital.close());
-
-const KARIM = '7001200';
-const LAYLA = '7001207';
-const YOUSEF = '7001214';
-const MOZA = '7001249';
-const HAMAD = '7001256';
 
 const CASH = { paymentType: 'CA', settlementType: 'CA', settlementDocRef: null, bankCode: null } as const;
 const card = (posTransactionId?: string): PaymentIn<'CR'> => ({

@@ -40,3 +40,11 @@ export function fillQueue({ world }: PracticeHospital, count: number): PracticeV
     return front.visit({ patientId, clinicCode: 'GENM1', visitDateTime: at(0, '00:01'), visitStatusCode })[0];
   });
 }
+
+/** Takes the first reason of the list that is asked. */
+export async function giveReason(phone: Page): Promise<void> {
+  const reasons = phone.locator('ion-popover', { hasText: 'Reason for' });
+  await reasons.getByRole('radio').first().click();
+  await reasons.getByRole('button').last().click();
+  await reasons.waitFor({ state: 'detached' });
+}

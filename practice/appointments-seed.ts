@@ -3,14 +3,11 @@ import type { BookingType } from '../src/core/records/appointment';
 import { startsOf, type Booked } from './appointments-book';
 import type { PracticeClinic, PracticePractitioner } from './clinics';
 import { DAY } from './dates';
-import type { PatientRecord } from './families';
+import { YOUSEF, type PatientRecord } from './families';
 
 /** So many patients have histories of their own in other tests and trials. */
 const KNOWN_BY_NAME = 9;
 const MOST_TO_COME = 3;
-
-/** Yousef Mansour comes to the cardiology clinic today. */
-const PAID_IN_ADVANCE = '7001214';
 
 const MISSED_IN = ['CARD1', 'DERM1', 'GENM1', 'ORTH1'];
 
@@ -84,7 +81,7 @@ export function newAppointments(
       for (const time of starts.filter((_, slot) => isTaken(slot)))
         add(clinic, day, time, somebody(clinic, day));
     }
-    if (clinic.clinicCode === 'CARD1') add(clinic, 0, starts[6]!, { patientId: PAID_IN_ADVANCE });
+    if (clinic.clinicCode === 'CARD1') add(clinic, 0, starts[6]!, { patientId: YOUSEF });
     if (!isBusy) continue;
     booked.find((other) => other.clinic === clinic)!.patient = NOT_REGISTERED;
     const full = days.length - 1;

@@ -7,6 +7,7 @@ import {
   type PatientDocument,
 } from '../src/pages/patients/document-calls';
 import { Refusal, type Answers } from './answers';
+import { KARIM } from './families';
 
 /** A file as it arrives in a form. */
 export interface ReceivedFile {
@@ -35,7 +36,7 @@ const TYPES = {
 export const newPapers = (): Papers => ({
   photos: {},
   documents: {
-    7001200: {
+    [KARIM]: {
       first: {
         docType: TYPES.PP,
         docNum: 'N4410927',

@@ -1,6 +1,13 @@
 import type { Demographics } from '../src/core/records/patient';
 import type { PatientDemographics } from '../src/pages/patients/patient-calls';
 
+/** Patients whom trials and tests begin with; the README says what to try with each. */
+export const KARIM = '7001200';
+export const LAYLA = '7001207';
+export const YOUSEF = '7001214';
+export const MOZA = '7001249';
+export const HAMAD = '7001256';
+
 export const FILED = [
   'prefix',
   'approxAge',

@@ -1,6 +1,7 @@
 import { getTransactionByRef, type PrepaidPayment } from '../src/core/records/prepaid';
 import { sameKey } from '../src/core/server/same-key';
 import { Refusal, type Answers } from './answers';
+import { KARIM } from './families';
 
 /** Something that was paid before its service was given. */
 export interface PaidInAdvance extends PrepaidPayment {
@@ -12,7 +13,7 @@ export interface PaidInAdvance extends PrepaidPayment {
 }
 
 export const newPaidInAdvance = (): PaidInAdvance[] => [
-  { refNo: 'PRE1', transactionId: 'ADV1', amount: '500.00', patientId: '7001200' },
+  { refNo: 'PRE1', transactionId: 'ADV1', amount: '500.00', patientId: KARIM },
 ];
 
 /** Payments that patients made online. */

@@ -2,6 +2,7 @@ import { getUserCache } from '../src/core/state/start-calls';
 import { getTeamTasks } from '../src/core/records/team-tasks';
 import type { TeamTask } from '../src/core/state/types';
 import type { Answers } from './answers';
+import { KARIM, YOUSEF } from './families';
 import type { Staff } from './world';
 
 const DESK = { teamId: 'T1', teamName: 'Front desk' };
@@ -72,7 +73,7 @@ export function newTasks(): TeamTask[] {
       taskGroupCode: 'APPT',
       taskGroupDetail: { v_group_desc: 'Appointments' },
       dueByDttm: '2027-01-04T10:00:00',
-      patientId: '7001214',
+      patientId: YOUSEF,
       patientInfo: { patientName: 'Yousef Mansour', specialtyName: 'Cardiology', location: 'Main lobby' },
     },
     {
@@ -85,7 +86,7 @@ export function newTasks(): TeamTask[] {
       taskGroupCode: 'NURSING',
       taskGroupDetail: { v_group_desc: 'Nursing' },
       dueByDttm: '2027-01-04T11:30:00',
-      patientId: '7001200',
+      patientId: KARIM,
       patientInfo: { patientName: 'Karim Haddad', specialtyName: 'General medicine', location: 'Main lobby' },
     },
   ];

@@ -1,10 +1,11 @@
 import { today } from '../dates';
+import { HAMAD, KARIM, LAYLA, MOZA, YOUSEF } from '../families';
 import { cancelBills } from './billing';
 import { leftOf } from './books';
 import { CLERK, HOSPITAL, at, type FrontDesk } from './front-desk';
 import { registrationBill } from './registration';
 
-/** Patients whom trials and tests begin with; the README says what to try with each. */
+/** What the patients have behind them whom trials and tests begin with. */
 export function knownPatients(desk: FrontDesk): void {
   karim(desk);
   layla(desk);
@@ -15,7 +16,7 @@ export function knownPatients(desk: FrontDesk): void {
 
 /** Is with the practitioner, who has ordered tests. */
 function karim(desk: FrontDesk): void {
-  const patientId = '7001200';
+  const patientId = KARIM;
   desk.deposit(patientId, at(-3, '09:15'), 100_00, 'CA');
   const visitDateTime = at(0, '08:05');
   const [visit, own] = desk.visit({
@@ -30,7 +31,7 @@ function karim(desk: FrontDesk): void {
 
 /** Has three bills to settle: one untouched, one partly paid, and one that owes them money. */
 function layla(desk: FrontDesk): void {
-  const patientId = '7001207';
+  const patientId = LAYLA;
   const [before, beforeOwn] = desk.visit({
     patientId,
     clinicCode: 'GENM1',
@@ -54,7 +55,7 @@ function layla(desk: FrontDesk): void {
 
 /** Has paid for an appointment of today. */
 function yousef({ world }: FrontDesk): void {
-  const patientId = '7001214';
+  const patientId = YOUSEF;
   const appointment = world.appointments.find(
     ({ patient, date }) => patient.patientId === patientId && date === today(),
   )!;
@@ -66,7 +67,7 @@ function yousef({ world }: FrontDesk): void {
 
 /** Registered last week, and came yesterday. */
 function moza(desk: FrontDesk): void {
-  const patientId = '7001249';
+  const patientId = MOZA;
   const bill = registrationBill(desk.world, patientId, HOSPITAL, 'CASH', CLERK, at(-6, '09:40'));
   desk.take(bill, 150_00);
   const [, own] = desk.visit({ patientId, clinicCode: 'EYE1', visitDateTime: at(-1, '11:00') });
@@ -75,7 +76,7 @@ function moza(desk: FrontDesk): void {
 
 /** Has a dressing to pay for, and may have money back: for another one, paid by cheque, and a deposit. */
 function hamad(desk: FrontDesk): void {
-  const patientId = '7001256';
+  const patientId = HAMAD;
   desk.deposit(patientId, at(-2, '08:50'), 250_00, 'CR');
   const visitDateTime = at(0, '08:20');
   const [visit, own] = desk.visit({

@@ -1,16 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { listBillingGroups, type BillingGroup, type PayerType } from '../../../core/records/master-calls';
 import { closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
-import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { SearchableList } from '../../../widgets/searchable-list';
 import { listCities, listCountries, type City, type Country } from '../registration-calls';
 
-type Row = Partial<City & Country & BillingGroup>;
+type Row = Partial<City & Country>;
 
 interface List {
   title: LabelKey;
@@ -35,11 +33,8 @@ interface List {
 export class SearchMaster {
   readonly close = closer<Row>();
   private readonly server = pageServer();
-  private readonly resource = inject(Resource);
 
-  list: 'city' | 'country' | 'billingGroup' = 'city';
-  /** Whose billing groups. */
-  payerType?: PayerType;
+  list: 'city' | 'country' = 'city';
 
   protected readonly lists: Record<SearchMaster['list'], List> = {
     city: {
@@ -51,15 +46,6 @@ export class SearchMaster {
       title: 'choose_country_reg',
       texts: ['countryDesc'],
       rows: async () => (await this.server.ask(listCountries, {}))?.data,
-    },
-    billingGroup: {
-      title: 'choose_billing_group_sC',
-      texts: ['billingGroupName'],
-      rows: async () => {
-        const { payerType } = this;
-        const { facilityId } = this.resource;
-        return (await this.server.ask(listBillingGroups, { facilityId, payerType }))?.data;
-      },
     },
   };
 
