@@ -110,6 +110,8 @@ test('the Arabic name of a patient with two policies is kept, and their part pai
   await born('1990-04-05');
   await fill('mobile_number_srh', '55117788');
   await choose('non_citizen_reg');
+  await tap('Continue_reg');
+  await page.getByText(text('citizenship_req_reg')).waitFor();
   await choose('resident_reg');
   await tapField('nationality_reg');
   await phone.getByRole('button', { name: 'الهند' }).click();
@@ -138,6 +140,7 @@ test('the Arabic name of a patient with two policies is kept, and their part pai
     } else await fill('Credit_auth_label_reg', 'OK7');
   }
   await tap('ask_charge_reg');
+  await page.getByText('QAR 150.00').waitFor();
   await page.getByText('QAR 30.00').waitFor();
   await choose('card_mode_reg');
   await phone.locator('ion-alert input').fill('T7');
@@ -257,11 +260,15 @@ test("a patient's new phone number changes nothing else on record, in either lan
     ['en', '7001207', '66001122'],
     ['ar', '7001375', '66003344'],
   ] as const) {
-    const { phone, page, text, search, fill, tap } = await formOn(language);
+    const { phone, page, text, search, fill, choose, tap } = await formOn(language);
     await search(id);
     await phone.locator('page-search-result').getByText(id).click();
     await phone.getByRole('button', { name: text('Edit_patient_fMore') }).click();
     const before = recordOf(id);
+    // Somebody touched the citizenship by mistake, and put it right.
+    const isCitizen = !before.filed.nationality;
+    await choose(isCitizen ? 'non_citizen_reg' : 'citizen_reg');
+    await choose(isCitizen ? 'citizen_reg' : 'non_citizen_reg');
     await fill('mobile_number_srh', '6600');
     await tap('save_changes_reg');
     await page.getByText(text('Please_enter_valid_mobile_number_msg_reg')).waitFor();

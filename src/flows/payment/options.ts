@@ -51,4 +51,6 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   /** Shared by payments of which one goes on where the clerk left the other. */
   choice?: Choice;
   repeats?: SaveOptions['repeats'];
+  /** Covers the screen while it is saved. */
+  busy?: SaveOptions['busy'];
 }

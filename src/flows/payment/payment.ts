@@ -31,9 +31,9 @@ export class Payment {
     private readonly options: PaymentOptions<object, unknown, ServerReply>,
     private readonly desk: Desk,
   ) {
-    const { call, choice = newChoice(), repeats = 'allowed' } = options;
+    const { call, choice = newChoice(), repeats = 'allowed', busy } = options;
     this.choice = choice;
-    this.saving = new Deed(desk.server, call, { repeats });
+    this.saving = new Deed(desk.server, call, { repeats, busy });
     this.ways = this.newWays();
   }
 

@@ -21,8 +21,12 @@ import type { Payment } from './payment';
         </ion-button>
       }
     } @else if (wallet.orderId) {
-      <div class="code">
-        <img [src]="'data:image/png;base64,' + wallet.image" [alt]="'code_wallet_pay' | translate" />
+      <div #code class="code">
+        <img
+          [src]="'data:image/png;base64,' + wallet.image"
+          [alt]="'code_wallet_pay' | translate"
+          (load)="code.scrollIntoView({ behavior: 'smooth', block: 'center' })"
+        />
         <p>
           {{ 'Please_scan_the_below_code_wallet' | translate }}
           <strong>{{ 'Pay_wallet' | translate }}</strong>

@@ -3,7 +3,7 @@ import { listBillingGroups } from '../../../core/records/master-calls';
 import { getRegistrationCharge, type PatientBody } from '../../../core/records/patient-calls';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
-import { roundTotal } from '../../../core/texts/money';
+import { hundredths, roundTotal } from '../../../core/texts/money';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
 import { Payer } from '../../../flows/payer/payer';
 import { isComplete } from '../../../flows/payer/policies';
@@ -16,6 +16,8 @@ export class Cost {
   readonly payer = new Payer();
   /** What the patient pays; nothing until the hospital has said so for this payer. */
   charge?: string;
+  /** What it costs in all (in hundredths), where others pay a part. */
+  total?: number;
 
   /** What the new patient's record says of it. */
   get fields(): Pick<PatientBody, 'billingGroup' | 'financialDetails'> {
@@ -33,7 +35,7 @@ export class Cost {
   /** Another payer has another charge. An insurer's is asked for when the policies are complete. */
   async changed(): Promise<void> {
     const { payer } = this;
-    this.charge = undefined;
+    this.charge = this.total = undefined;
     if (payer.type === 'C') await this.setDefaultCashGroup();
     if (payer.type !== 'O' && payer.group) await this.getRegCharges();
   }
@@ -45,7 +47,10 @@ export class Cost {
     const asked = { facilityId: this.resource.facilityId, billingGroup, financialDetails };
     const reply = await this.server.ask(getRegistrationCharge, asked, { busy: 'show_loading_msg' });
     // Without an amount to pay, the registration is free.
-    if (reply?.data) this.charge = roundTotal(reply.data.payableAmount);
+    if (!reply?.data) return;
+    this.charge = roundTotal(reply.data.payableAmount);
+    const total = hundredths(reply.data.totalAmount);
+    this.total = total > hundredths(this.charge) ? total : undefined;
   }
 
   /** The first of the cash groups serves where none was chosen. */

@@ -9,6 +9,7 @@ it.each([
   ['a citizen, strictly', { citizen: 'Y' }, strict, types, { code: 'NATID', needed: true }],
   ['a visitor, freely', { citizen: 'N', citizenType: 'V' }, free, types, { code: 'PP', needed: false }],
   ['a resident, strictly', { citizen: 'N', citizenType: 'W' }, strict, types, { code: 'AK', needed: true }],
+  ['a guest of unknown category', { citizen: 'N' }, strict, types, { code: undefined, needed: false }],
   [
     'a resident where all others need a passport',
     { citizen: 'N', citizenType: 'W' },

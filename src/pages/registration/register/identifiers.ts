@@ -19,5 +19,10 @@ export function identifierFor(
   const byCategory = !isCitizen && citizenType && { W: 'AK', V: 'PP' }[citizenType];
   if (byCategory) return { code: byCategory, needed: !!isAltIdsMandatory };
   const always = types.find((type) => type.mandatory);
-  return { code: (always ?? types[0])?.code, needed: !!always };
+  // Which one people of other countries have shows only when their category is known.
+  return { code: (always ?? (isCitizen ? types[0] : undefined))?.code, needed: !!always };
 }
+
+/** Whether the type depends on why people who are no citizens are here: nothing else asks for it. */
+export const dependsOnCategory = ({ isAltIdsMandatory, mandatoryAltIdCodes }: Rules): boolean =>
+  !(isAltIdsMandatory && mandatoryAltIdCodes?.nonCitizen);

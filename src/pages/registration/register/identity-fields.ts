@@ -6,7 +6,7 @@ import { FORM } from '../../../widgets/form';
 import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { getIdentifierTypes, type Country, type IdentifierType } from '../registration-calls';
 import { codeLists } from './code-lists';
-import { identifierFor } from './identifiers';
+import { dependsOnCategory, identifierFor } from './identifiers';
 import type { Signup } from './signup';
 import { SignupBlock } from './signup-block';
 
@@ -40,18 +40,27 @@ export class IdentityFields extends SignupBlock implements OnInit {
     this.types = (await this.codeList(getIdentifierTypes, { tell: 'log' })) ?? [];
     this.typeOptions = this.types.map(({ code, desc }) => ({ value: code, text: desc }));
     if (!this.signup.alter.code) this.proposeType();
-    const { searched } = this;
-    const fits = isNew && searched && this.controls.minLength && !this.numberError(searched);
-    if (fits) this.signup.alter.desc ||= searched;
+    if (isNew) this.takeSearched();
   }
 
   /** Turns to the type that goes with the citizenship, and back; each keeps its own number. */
   proposeType(): void {
-    const { alter } = this.signup;
-    const { code = '' } = this.wanted;
+    const { before, signup } = this;
+    const { alter, citizen, citizenType } = signup;
+    // A record keeps its own type, unless its patient turns out to be somebody else.
+    const isAsBefore = before?.citizen === citizen && (citizen === 'Y' || !citizenType);
+    const code = (isAsBefore && before.alter.code) || this.wanted.code || '';
     if (code === alter.code) return;
     this.numbers[alter.code] = alter.desc;
     this.signup.alter = { code, desc: this.numbers[code] ?? '' };
+    this.takeSearched();
+  }
+
+  /** What was searched for need not be typed again, once it can be a number of the type. */
+  private takeSearched(): void {
+    const { searched } = this;
+    const fits = searched && this.controls.minLength && !this.numberError(searched);
+    if (fits) this.signup.alter.desc ||= searched;
   }
 
   async openCountrySearch(): Promise<void> {
@@ -61,6 +70,22 @@ export class IdentityFields extends SignupBlock implements OnInit {
 
   get numberName(): string {
     return this.nameOf(this.signup.alter.code);
+  }
+
+  get asksCategory(): boolean {
+    return this.signup.citizen === 'N' && dependsOnCategory(this.resource);
+  }
+
+  get needsCategory(): boolean {
+    return this.asksCategory && !!this.resource.isAltIdsMandatory && this.needs('citizenType');
+  }
+
+  /** Where one type is needed there is nothing to choose, unless an old record has another. */
+  get choosesType(): boolean {
+    const { signup, before, wanted } = this;
+    if (this.typeOptions.length < 2 || (this.needsCategory && !signup.citizenType)) return false;
+    const isOther = [signup, before].some((held) => held?.alter.code && held.alter.code !== wanted.code);
+    return isOther || !this.needsNumber;
   }
 
   get needsNumber(): boolean {

@@ -80,6 +80,15 @@ describe('a changed record', () => {
     expect(change({ citizen: 'Y' }, guest).nationality).toBe('');
   });
 
+  it('keeps the identifiers that the form does not show', () => {
+    const altIds = ['NATID', 'PP'].map((altIdType) => ({ altIdType, altId: `${altIdType}1` }));
+    const held = { ...record, altIds };
+    const before = signupFromRecord(held, languages);
+    const signup = { ...before, alter: { code: 'NATID', desc: 'NATID2' } };
+    const { altIds: changed } = changedRecord(signup, before, held, { ...options, idsAsList: true });
+    expect(changed).toEqual([{ altIdType: 'NATID', altId: 'NATID2' }, altIds[1]]);
+  });
+
   it('keeps an Arabic name Arabic', () => {
     const arabic = { ...record, firstName: 'ليلى', familyName: 'حداد' };
     expect(change({}, arabic)).toMatchObject({ firstName: 'ليلى', familyName: 'حداد' });

@@ -1,4 +1,4 @@
-import type { Demographics, PatientInfo } from '../../../core/records/patient';
+import type { AltId, Demographics, PatientInfo } from '../../../core/records/patient';
 import { birthOf } from '../../../core/texts/birth-date';
 import { recordNames } from './names';
 import type { Signup } from './signup';
@@ -85,7 +85,7 @@ const BLANKS: Required<Demographics> = {
 export function changedRecord(
   signup: Signup,
   before: Signup,
-  { approxAge }: Pick<PatientInfo, 'approxAge'>,
+  { approxAge, altIds = [] }: Pick<PatientInfo, 'approxAge' | 'altIds'>,
   options: BodyOptions,
 ): Demographics {
   const typed = newRecord(signup, options);
@@ -96,6 +96,8 @@ export function changedRecord(
       return isBlank(held[key]) ? [] : [[key, BLANKS[key]]];
     }),
   );
+  // The form shows the first identifier; the others stay.
+  if (changes['altIds']) changes['altIds'] = [...(changes['altIds'] as AltId[]), ...altIds.slice(1)];
   // A date that was reckoned from an age stays one until another is chosen.
   const isExactNow = approxAge && !typed.approxAge && typed.dob !== held.dob;
   return isExactNow ? { ...changes, approxAge: '' } : changes;

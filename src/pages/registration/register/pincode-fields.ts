@@ -94,7 +94,10 @@ export class PincodeFields extends SignupBlock {
     if (!this.towns || this.towns.length < 2) return;
     const list = { fArray: [...this.towns], fId: this.signup.town.code, isTown: true };
     const town = await this.opener.popover('SelectFacility', list, { cssClass: 'popover-half-height' });
-    if (town) this.takeTown(town as PincodeRow);
+    if (!town) return;
+    // Another city may have been chosen by hand.
+    this.takeCity(town as PincodeRow);
+    this.takeTown(town as PincodeRow);
   }
 
   async openCitySearch(): Promise<void> {

@@ -20,6 +20,7 @@ import { registrationResult } from '../../../flows/registered';
 import { PAYMENT, REGISTRATION, takePayment, type Payment } from '../../../flows/payment';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
+import { Total } from '../../../widgets/total';
 import { Cost } from './cost';
 import { DetailsForm } from './details-form';
 import { nameLanguages, recordNames, type NameLanguage } from './names';
@@ -30,7 +31,7 @@ import { signupFrom, signupFromRecord, type Signup } from './signup';
 /** Registers a new patient, first their details and then who pays; or changes the record of a known one. */
 @Component({
   selector: 'page-register',
-  imports: [PAGE, PAYMENT, DetailsForm, PayerFields, StepHeading],
+  imports: [PAGE, PAYMENT, DetailsForm, PayerFields, StepHeading, Total],
   templateUrl: './register.html',
 })
 export class Register implements OnInit {
@@ -74,6 +75,7 @@ export class Register implements OnInit {
       amount: () => this.cost.charge,
       payer: () => this.summary,
       repeats: 'never',
+      busy: 'registering_patient_reg',
       done: ({ data }) => {
         const { patientName } = this.summary;
         return this.openResult({ patientName, ...data } as NewPatient, this.next, this.search?.slotData);
