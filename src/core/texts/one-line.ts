@@ -1,6 +1,12 @@
-/** Facts in one line. Each runs its own way: "36Y" would fall apart between Arabic words. */
+/** Facts of so many letters stay in one piece. */
+const SHORT = 24;
+
+/**
+ * Facts in one line. Each runs its own way: "36Y" would fall apart between Arabic words. Without room for all, the
+ * line breaks between two of them, not within a date.
+ */
 export const oneLine = (facts: readonly (string | undefined)[]): string =>
   facts
-    .filter(Boolean)
-    .map((fact) => `\u2068${fact}\u2069`)
-    .join(' · ');
+    .flatMap((fact) => fact || [])
+    .map((fact) => `\u2068${fact.length > SHORT ? fact : fact.replaceAll(' ', '\u00a0')}\u2069`)
+    .join('\u00a0· ');
