@@ -58,6 +58,8 @@ export const PAGES = {
     import('../pages/registration/register-result/register-result').then((file) => file.RegisterResult),
   SearchMaster: () =>
     import('../pages/registration/search-master/search-master').then((file) => file.SearchMaster),
+  FinancialDetails: () =>
+    import('../pages/registration/financial-details/financial-details').then((file) => file.FinancialDetails),
 
   // Booking
   BookAppointment: () =>
@@ -104,8 +106,6 @@ export const PAGES = {
     import('../pages/deposits/refund-amount/refund-amount').then((file) => file.RefundAmount),
   CreateDeposit: () =>
     import('../pages/deposits/create-deposit/create-deposit').then((file) => file.CreateDeposit),
-  FinancialDetails: () =>
-    import('../pages/deposits/financial-details/financial-details').then((file) => file.FinancialDetails),
 
   // Orders
   RaiseOrder: notBuilt,

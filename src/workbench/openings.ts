@@ -4,7 +4,6 @@ import type { Resource } from '../core/state/resource';
 import type { Params } from '../core/state/types';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CLINIC_OPENINGS } from './clinic-openings';
-import { DEPOSIT_OPENINGS } from './deposit-openings';
 import { ManyFields } from './many-fields';
 import { PAYMENT_OPENINGS } from './payment-openings';
 import { REGISTRATION_OPENINGS } from './registration-openings';
@@ -99,5 +98,4 @@ export const OPENINGS: Opening[] = [
   ...PAYMENT_OPENINGS,
   ...REGISTRATION_OPENINGS,
   ...VISIT_OPENINGS,
-  ...DEPOSIT_OPENINGS,
 ];

@@ -2,6 +2,21 @@ import type { Opening } from './openings';
 
 const clinic = { clinicCode: 'GENM1', clinicName: 'General medicine clinic' };
 
+const patientData = {
+  firstName: 'Salma',
+  familyName: 'Darwish',
+  gender: 'F',
+  dob: '1991-04-18',
+  mobile: '55098123',
+  altIdType: 'NATID',
+  altId: '29163415555',
+  address1: '12 Palm Street',
+  pinCodeId: '122101',
+  city: 'DOH',
+  state: 'DA',
+  billingGroup: 'CASH',
+};
+
 export const REGISTRATION_OPENINGS: Opening[] = [
   {
     name: 'Register for an appointment',
@@ -39,5 +54,12 @@ export const REGISTRATION_OPENINGS: Opening[] = [
     page: 'InsuranceGroup',
     as: 'modal',
     params: { facilityId: '10' },
+  },
+  { name: 'Registration charge', page: 'FinancialDetails', as: 'page', params: { patientData } },
+  {
+    name: 'No registration charge',
+    page: 'FinancialDetails',
+    as: 'page',
+    params: { patientData: { ...patientData, billingGroup: 'FREE' } },
   },
 ];

@@ -1,8 +1,6 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import type { Clinic, ContactReason, Practitioner } from '../../../core/records/master-calls';
-import type { PatientInfo } from '../../../core/records/patient';
-import type { Visit } from '../../../core/records/visit';
 import { reviseVisit } from '../../../core/records/visit-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { closer } from '../../../core/screen/leaving';
@@ -12,6 +10,7 @@ import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import { Pick as Pickers } from '../../../flows/pick';
+import type { PatientVisit } from '../../../flows/visit-step';
 import { FORM } from '../../../widgets/form';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
@@ -31,7 +30,7 @@ export class ReviceVisit implements OnInit {
   private readonly leave = closer();
 
   /** The visit with its patient. */
-  revice!: { patient: PatientInfo; encounter: Visit };
+  revice!: PatientVisit;
 
   protected clinic?: Pick<Clinic, 'clinicCode' | 'clinicName'>;
   protected practitioner?: Practitioner;
