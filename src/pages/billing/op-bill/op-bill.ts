@@ -76,8 +76,8 @@ export class OpBill implements OnInit {
     });
   }
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('OPBILLRECP');
+  protected get title(): string {
+    return this.resource.getTitle('OPBILLRECP') ?? this.resource.label('op_bill_mQuq');
   }
 
   /** Takes the patient with their visit; of several, or of bills to settle beside them, the clerk chooses. */

@@ -60,8 +60,8 @@ export class RegisterResult {
     });
   }
 
-  get title(): string | undefined {
-    return this.resource.getTitle('QMMPREGPAT');
+  get title(): string {
+    return this.resource.getTitle('QMMPREGPAT') ?? this.resource.label('register_new_patient_sR');
   }
 
   /** Something waits for this patient. */

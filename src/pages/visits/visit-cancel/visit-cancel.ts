@@ -42,8 +42,8 @@ export class VisitCancel implements OnInit {
     if (this.cancel) void this.take(this.cancel);
   }
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('CANCELVST');
+  protected get title(): string {
+    return this.resource.getTitle('CANCELVST') ?? this.resource.label('cancel_visit_mQuq');
   }
 
   protected async take(chosen: PatientVisit): Promise<void> {

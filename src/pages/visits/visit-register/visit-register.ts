@@ -86,8 +86,9 @@ export class VisitRegister {
     });
   }
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle(this.actionForApptWalkin ? 'QMOPVSTREGBYAPT' : 'QMOPVSTREG');
+  protected get title(): string {
+    const title = this.resource.getTitle(this.actionForApptWalkin ? 'QMOPVSTREGBYAPT' : 'QMOPVSTREG');
+    return title ?? this.resource.label('new_visit_mQuq');
   }
 
   protected get step(): StepName {
