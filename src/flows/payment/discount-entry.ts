@@ -57,7 +57,7 @@ export class DiscountEntry implements OnInit, OnDestroy {
   }
 
   protected async apply(): Promise<void> {
-    const reason = await this.chooseReason('discountReason');
+    const reason = await this.chooseReason('discountReason', { about: this.payment.payer });
     if (!reason || !(await this.payment.release())) return;
     this.discountChange.emit(discountOf(hundredths(this.charge), this.type, this.typed, reason));
     this.typed = '';

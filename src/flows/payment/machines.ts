@@ -36,6 +36,8 @@ export interface Machine extends Way {
   start(): Promise<void>;
   /** Asks, and ends a payment that nobody has made. */
   close(): Promise<Answer | 'closed'>;
+  /** Leaves it for good, whatever it says; gives its objection. */
+  giveUp(): Promise<string>;
   forget(): void;
 }
 
@@ -102,8 +104,8 @@ export class CardTerminal implements Machine {
     return (await this.check()) === 'paid' ? 'paid' : 'unknown';
   }
 
-  /** Leaves the terminal for good, whatever it says; gives its objection. */
   async giveUp(): Promise<string> {
+    if (this.isOpen && !this.transactionId) await this.start();
     const cancelled = this.transactionId ? await this.cancel() : undefined;
     this.forget();
     return cancelled && cancelled.end !== 'done' ? this.problemOf(cancelled) : '';
@@ -216,6 +218,12 @@ export class Wallet implements Machine {
   async close(): Promise<Answer | 'closed'> {
     const answer = await this.check();
     return answer === 'waiting' ? 'closed' : answer;
+  }
+
+  /** Nobody can take an order back: its code goes out of sight. */
+  async giveUp(): Promise<string> {
+    this.forget();
+    return '';
   }
 
   forget(): void {

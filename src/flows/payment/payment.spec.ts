@@ -73,9 +73,9 @@ describe('what is entered and what the save tells of it', () => {
       '200.00',
       ({ cheque }) => {
         cheque.take(bank);
-        Object.assign(cheque, { chequeNo: '0012', chequeDate: '2027-01-02' });
+        Object.assign(cheque, { chequeNo: '0012', chequeDate: '2026-12-31' });
       },
-      { settlementDocRef: '0012', bankCode: 'CB01', chequeDate: '02/01/2027', bankBranch: 'Main Road' },
+      { settlementDocRef: '0012', bankCode: 'CB01', chequeDate: '31/12/2026', bankBranch: 'Main Road' },
     ],
     [
       'several modes',
@@ -163,7 +163,20 @@ describe('money on its way', () => {
       false,
     ],
     ['nobody knows', { start: [STARTED], check: [UNANSWERED] }, false, 'start check', false],
-    ['the clerk saw that nobody paid', { start: [STARTED], check: [REFUSED] }, true, 'start check', true],
+    [
+      'the clerk saw that nobody paid',
+      { start: [STARTED], check: [REFUSED] },
+      true,
+      'start check cancel',
+      true,
+    ],
+    [
+      'they paid while nobody could say so',
+      { start: [STARTED], check: [REFUSED], cancel: [REFUSED] },
+      true,
+      'start check cancel',
+      false,
+    ],
     [
       'the start may have worked',
       { start: [UNANSWERED, STARTED], check: [APPROVED] },
@@ -178,6 +191,14 @@ describe('money on its way', () => {
     ask.mockResolvedValue(sees);
     expect(await payment.release()).toBe(free);
     expect(taken()).toBe(steps);
+  });
+
+  it('typing the card ends what the terminal may have been told', async () => {
+    const { payment, steps } = takePayment(VISIT, { start: [UNANSWERED, STARTED] }, true);
+    await payment.choose('CR');
+    await payment.typeCard();
+    expect(steps()).toBe('start start cancel');
+    expect(payment.way).toBe(payment.ways.card);
   });
 
   it('a patient never has two ways to pay at once', async () => {

@@ -233,7 +233,13 @@ export class Payment {
         await this.saveBy(machine);
         return false;
       }
-      if (answer === 'unknown' && !(await this.ask('paid_question_pay', 'not_paid_pay'))) return false;
+      if (answer === 'unknown') {
+        if (!(await this.ask('paid_question_pay', 'not_paid_pay'))) return false;
+        // Left open, it could still be paid. What it objects is read before anything goes on.
+        const objection = await machine.giveUp();
+        if (objection) this.desk.resource.showError(objection);
+        if (objection) return false;
+      }
       machine.forget();
     }
     return true;

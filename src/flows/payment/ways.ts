@@ -87,6 +87,7 @@ export class Cheque implements Way {
 
   get missing(): LabelKey | undefined {
     const { chequeNo, chequeDate, bankCode, branch } = this;
+    if (chequeDate > showDate(new Date(), 'day')) return 'future_cheque_pay';
     return chequeNo && chequeDate && bankCode && branch ? undefined : 'fill_cheque_pay';
   }
 

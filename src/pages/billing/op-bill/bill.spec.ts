@@ -1,6 +1,6 @@
 import type { UnbilledService } from '../../../core/records/bill';
 import { depositOf } from '../../../flows/payment/sums';
-import { billDiscount, takenOff, type Entries, type Wise } from './discounts';
+import { billDiscount, takenOff, takesDiscount, type Entries, type Wise } from './discounts';
 import { billsThat, lastYear } from './history';
 import { billingOf, linesOf, readServices, sumsOf } from './services';
 
@@ -86,6 +86,14 @@ it.each<[what: string, Wise, Entries, discAmount: string | undefined, lines: num
   const body = billingOf({ groups, discount, deposit: 0, rounding: '' });
   expect(body.serviceDtls.map((line) => Math.round(Number(line.discAmount) * 100))).toEqual(lines);
   expect(body).toMatchObject({ discAmount, discountReasonCode: 'HARDSHIP', depositAdjAmount: '0.00' });
+});
+
+it.each([
+  ['one service has none', [service('MED', '12.75', FIXED)], true],
+  ['one can be changed', [service('LAB', '100.00', CHEAPER)], true],
+  ['all are fixed', [service('MED', '100.00', { ...CHEAPER, ...FIXED })], false],
+])('offers another discount beside those that services came with: %s', (_, services, offered) => {
+  expect(takesDiscount(linesOf(readServices(services)))).toBe(offered);
 });
 
 it('takes no more off single services than is left of the whole bill', () => {

@@ -38,6 +38,10 @@ export const mayDiscount = (line: Line): boolean =>
 
 export const leftOn = (lines: readonly Line[]): number => sum(lines.map(leftOf));
 
+/** Staff give no more where every service has a discount that is fixed. */
+export const takesDiscount = (lines: readonly Line[]): boolean =>
+  leftOn(lines) > 0 && lines.some(({ own, service }) => !own || service.allowAdhocDiscount === 'Y');
+
 /** What is wrong with an entry for services on which so much is left to pay. */
 export const problemOf = (left: number, entry: Typed | undefined): LabelKey | undefined =>
   entry && discountProblem(left, entry.type, entry.value);

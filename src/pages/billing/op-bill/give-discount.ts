@@ -52,7 +52,7 @@ export function discountGiver(): (
       if (chosen?.type !== 'MOD') return undefined;
     }
     const entered = await enter(standing?.wise ?? 'BILL');
-    const reason = entered && (await chooseReason('discountReason', { showBackdrop: false }));
+    const reason = entered && (await chooseReason('discountReason', { about, showBackdrop: false }));
     return reason && { wish: { ...entered, reason } };
   };
 }

@@ -8,7 +8,8 @@ import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
-import { newChoice } from '../../../flows/payment';
+import { roundTotal } from '../../../core/texts/money';
+import { newChoice, type Payment } from '../../../flows/payment';
 import { PatientStep } from '../../../flows/patient-step';
 import { Pick, type PickedEntry } from '../../../flows/pick';
 import { About } from '../../../widgets/about';
@@ -91,10 +92,13 @@ export class OpBill implements OnInit {
     if (encounters.length > 1) {
       const asked = { facilityId, patientId, ...lastYear() };
       const bills = await this.server.ask(getBillHistory, asked, { busy: 'show_loading_msg' });
-      const unsettled = billsThat(false, bills?.data ?? []);
+      const unsettled = billsThat(false, bills?.data ?? []).map((bill) => ({
+        ...bill,
+        billOutStanding: roundTotal(bill.billOutStanding),
+      }));
       chosen = await this.pick.entry('isBill', [{ patientInfo, encounters, unsettled }]);
     }
-    if (!chosen || (this.unbilledTab && !(await this.unbilledTab.payment.mayLeave()))) return;
+    if (!chosen || !(await this.mayLeave(this.unbilledTab, chosen.bill && this.unsettledTab))) return;
     this.visits = encounters;
     this.take(patientInfo, chosen.encounter, chosen.bill);
   }
@@ -114,19 +118,23 @@ export class OpBill implements OnInit {
 
   /** Another patient begins with nothing of this one. */
   protected async leavePatient(): Promise<void> {
-    for (const tab of [this.unbilledTab, this.unsettledTab]) {
-      if (tab && !(await tab.payment.mayLeave())) return;
-    }
+    if (!(await this.mayLeave(this.unbilledTab, this.unsettledTab))) return;
     this.patient = this.visit = this.bill = undefined;
     this.visits = [];
     this.tabs = this.tabsWith(0);
+  }
+
+  /** Whether payments that may have begun there can be left. */
+  private async mayLeave(...tabs: ({ payment: Payment } | undefined)[]): Promise<boolean> {
+    for (const tab of tabs) if (tab && !(await tab.payment.mayLeave())) return false;
+    return true;
   }
 
   /** The services of a cancelled bill can be billed again. */
   protected async takeVisitOf(bill: Bill): Promise<void> {
     const { encounterId } = bill;
     if (sameKey(encounterId, this.visit?.encounterId)) return;
-    if (this.unbilledTab && !(await this.unbilledTab.payment.mayLeave())) return;
+    if (!(await this.mayLeave(this.unbilledTab))) return;
     const known = this.visits.find((visit) => sameKey(visit.encounterId, encounterId));
     this.visit = known ?? visitOfBill(bill, this.patient!.patientId) ?? this.visit;
   }

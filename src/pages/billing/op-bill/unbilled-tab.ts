@@ -14,11 +14,20 @@ import { Payable } from '../../../widgets/payable';
 import { StepHeading } from '../../../widgets/step-heading';
 import { Total } from '../../../widgets/total';
 import { BillTab, CHOICE } from './bill-tab';
-import { WHOLE_BILL, billDiscount, leftOn, type BillDiscount } from './discounts';
+import { WHOLE_BILL, billDiscount, takesDiscount, type BillDiscount } from './discounts';
 import { discountGiver } from './give-discount';
 import { ServiceLines } from './service-lines';
 import { SettledBill, type Settled } from './settled-bill';
-import { billingOf, linesOf, readServices, sumsOf, type BillParts, type Group, type Line } from './services';
+import {
+  billingOf,
+  leftOf,
+  linesOf,
+  readServices,
+  sumsOf,
+  type BillParts,
+  type Group,
+  type Line,
+} from './services';
 import { detailsOf, placeOf } from './visits';
 
 /** The services of a visit that are not billed yet: they are looked through, discounted, paid and billed. */
@@ -85,7 +94,7 @@ export class UnbilledTab extends BillTab {
   }
 
   protected get mayGiveDiscount(): boolean {
-    return this.resource.allowToDiscount && leftOn(linesOf(this.groups)) > 0;
+    return this.resource.allowToDiscount && takesDiscount(linesOf(this.groups));
   }
 
   /** The percentage that is given on the whole bill. */
@@ -148,8 +157,13 @@ export class UnbilledTab extends BillTab {
       this.resource.showError(this.resource.label('Discount_amount_should_be_less_than_editPop'));
   }
 
-  protected async cancel({ service }: Line): Promise<void> {
-    const reason = await this.chooseReason('cancelOrderReason');
+  protected async cancel(line: Line): Promise<void> {
+    const { service } = line;
+    const detail = oneLine([
+      service.serviceDesc,
+      `${this.resource.currency}\u00a0${amountText(leftOf(line))}`,
+    ]);
+    const reason = await this.chooseReason('cancelOrderReason', { about: { ...this.patient, detail } });
     if (!reason) return;
     const { orderId, orderLine, moduleId } = service;
     const { end } = await this.server.save(cancelService, {
@@ -162,7 +176,13 @@ export class UnbilledTab extends BillTab {
       cancelReason: reason.value,
     });
     if (end === 'running') return;
-    if (end === 'done') void this.dialogs.toast(this.resource.label('order_canccelled_success_opbill'), 2000);
+    if (end === 'done') {
+      void this.dialogs.toast(this.resource.label('order_canccelled_success_opbill'), 2000);
+      // The total follows at once, whatever becomes of the new list.
+      service.isServiceCancelled = true;
+      this.groups = readServices(this.groups.flatMap(({ lines }) => lines).map((one) => one.service));
+      this.keepDiscount();
+    }
     // Without an answer, too: the list tells whether it happened.
     await this.load();
   }

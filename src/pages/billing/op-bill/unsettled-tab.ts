@@ -65,9 +65,9 @@ export class UnsettledTab extends HistoryTab implements OnInit {
   }
 
   protected open(): void {
-    // A payment that was begun goes on where the clerk left it.
-    if (this.paying) return;
-    this.settled = undefined;
+    // A payment that was begun goes on where the clerk left it, unless they chose another bill.
+    if (this.paying && !this.first) return;
+    this.settled = this.paying = undefined;
     this.close();
     this.opened = this.first;
     this.first = undefined;
