@@ -77,6 +77,11 @@ export class HandOff {
     if (await this.mayOpen(code)) await this.opener.push(nav, page, content as never);
   }
 
+  /** What a step is called, in the user's language; nothing when the user lacks its function. */
+  titleOf(step: Step): string | undefined {
+    return this.resource.getTitle(STEPS[step].code);
+  }
+
   /** Opens a function of the home screen. */
   async open(nav: IonNav, code: string): Promise<void> {
     if (!code || !(await this.mayOpen(code))) return;

@@ -37,7 +37,7 @@ export function newWays(
         orderDetails: host.walletOrder?.(payment.payer) ?? '',
         facilityId: desk.resource.facilityId,
         patientId: payment.payer.patientId,
-        reqParams: { ...options.body(), ...host.fields({}, amount(), false) },
+        reqParams: { locale: desk.resource.lang, ...options.body(), ...host.fields({}, amount(), false) },
         mobileNo: payment.payer.mobile,
       }),
       renewCode,

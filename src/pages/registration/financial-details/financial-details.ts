@@ -43,6 +43,7 @@ export class FinancialDetails implements OnInit {
     amount: () => this.charge,
     payer: () => this.patient,
     repeats: 'allowed',
+    busy: 'registering_patient_reg',
     done: ({ data }) => this.openResult({ ...this.patient, ...data } as NewPatient, this.next),
   });
 

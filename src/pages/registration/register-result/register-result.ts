@@ -15,7 +15,7 @@ import { withAge } from '../../../core/records/patient';
 import type { NewPatient } from '../../../core/records/patient-calls';
 import { beforeLeaving, showFirst } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
-import type { NextStep } from '../../../core/state/types';
+import type { NextStep, Step } from '../../../core/state/types';
 import { HandOff } from '../../../flows/hand-off';
 import { handOffOf, type FreeSlot, type VisitKind } from '../../../flows/next-step';
 import { htmlPrinter } from '../../../flows/print';
@@ -64,9 +64,15 @@ export class RegisterResult {
     return this.resource.getTitle('QMMPREGPAT') ?? this.resource.label('register_new_patient_sR');
   }
 
-  /** Something waits for this patient. */
-  get goesOn(): boolean {
-    return !!this.patientData.patientId && (!!this.next || !!this.slotData);
+  /** What waits for this patient; a free slot waits for their visit. */
+  get waiting(): Step | undefined {
+    if (!this.patientData.patientId) return undefined;
+    return this.next?.step ?? (this.slotData && 'VIS');
+  }
+
+  /** The main action says where it leads. */
+  get waitingTitle(): string | undefined {
+    return this.waiting && (this.handOff.titleOf(this.waiting) ?? this.resource.label('Continue_reg'));
   }
 
   /** The names of the visits that the user may register. */

@@ -92,7 +92,9 @@ export class ComerStep implements OnInit {
   }
 
   protected async openRegister(): Promise<void> {
-    await this.handOff.over(this.nav, 'REG', null, this.next);
+    // Whom nobody was found by, it may identify: it need not be typed again.
+    const search = this.key ? { patientId: this.key } : null;
+    await this.handOff.over(this.nav, 'REG', search, this.next);
   }
 
   /** The same kind of visit, for somebody who is found or registered on another page. */
