@@ -4,6 +4,13 @@ import type { Signup } from './signup';
 
 type Rules = Pick<Resource, 'isAltIdsMandatory' | 'mandatoryAltIdCodes' | 'additionalCheck'>;
 
+/** Who lives and works here has a residence card, visitors have a passport. */
+const BY_CATEGORY = { W: 'AK', V: 'PP' } as const;
+
+/** Records keep no category: the identifier tells it. */
+export const categoryOf = (identifierType: string | undefined): Signup['citizenType'] =>
+  (['W', 'V'] as const).find((category) => BY_CATEGORY[category] === identifierType);
+
 /** The type of identifier that goes with a patient's citizenship, and whether they are registered only with it. */
 export function identifierFor(
   { citizen, citizenType }: Pick<Signup, 'citizen' | 'citizenType'>,
@@ -16,7 +23,7 @@ export function identifierFor(
   if (isCitizen && additionalCheck?.altIdControlByCitizen?.isNatialityIdMandatory) {
     return { code: 'NATID', needed: true };
   }
-  const byCategory = !isCitizen && citizenType && { W: 'AK', V: 'PP' }[citizenType];
+  const byCategory = !isCitizen && citizenType && BY_CATEGORY[citizenType];
   if (byCategory) return { code: byCategory, needed: !!isAltIdsMandatory };
   const always = types.find((type) => type.mandatory);
   // Which one people of other countries have shows only when their category is known.

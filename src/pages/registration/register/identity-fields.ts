@@ -48,7 +48,7 @@ export class IdentityFields extends SignupBlock implements OnInit {
     const { before, signup } = this;
     const { alter, citizen, citizenType } = signup;
     // A record keeps its own type, unless its patient turns out to be somebody else.
-    const isAsBefore = before?.citizen === citizen && (citizen === 'Y' || !citizenType);
+    const isAsBefore = before?.citizen === citizen && (citizen === 'Y' || before.citizenType === citizenType);
     const code = (isAsBefore && before.alter.code) || this.wanted.code || '';
     if (code === alter.code) return;
     this.numbers[alter.code] = alter.desc;

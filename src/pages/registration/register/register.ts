@@ -19,6 +19,7 @@ import { PayerFields } from '../../../flows/payer/payer-fields';
 import { registrationResult } from '../../../flows/registered';
 import { PAYMENT, REGISTRATION, takePayment, type Payment } from '../../../flows/payment';
 import { PAGE } from '../../../widgets/page';
+import { PatientCard } from '../../../widgets/patient-card';
 import { StepHeading } from '../../../widgets/step-heading';
 import { Total } from '../../../widgets/total';
 import { Cost } from './cost';
@@ -31,7 +32,7 @@ import { signupFrom, signupFromRecord, type Signup } from './signup';
 /** Registers a new patient, first their details and then who pays; or changes the record of a known one. */
 @Component({
   selector: 'page-register',
-  imports: [PAGE, PAYMENT, DetailsForm, PayerFields, StepHeading, Total],
+  imports: [PAGE, PAYMENT, DetailsForm, PatientCard, PayerFields, StepHeading, Total],
   templateUrl: './register.html',
 })
 export class Register implements OnInit {

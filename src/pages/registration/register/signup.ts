@@ -4,6 +4,7 @@ import type { Params } from '../../../core/state/types';
 import type { Birth } from '../../../core/texts/birth-date';
 import { digitsOnly } from '../../../core/texts/text-filters';
 import type { Title } from '../registration-calls';
+import { categoryOf } from './identifiers';
 import { languageOf, type NameLanguage, type NamePart, type Names } from './names';
 
 /** What the form holds of a patient. */
@@ -95,6 +96,7 @@ export function signupFromRecord(record: PatientInfo, languages: readonly NameLa
     mobileNo: record.mobile ?? '',
     email: record.email ?? '',
     citizen: record.nationality ? 'N' : 'Y',
+    citizenType: record.nationality ? categoryOf(identifier.altIdType) : undefined,
     alter: { code: identifier.altIdType ?? '', desc: identifier.altId ?? '' },
     addr1: record.address1 ?? '',
     addr2: record.address2 ?? '',
