@@ -122,11 +122,12 @@ export class ComerStep implements OnInit {
 
   /** Somebody may have an appointment before they are registered. */
   private async identify({ patientName, sex: gender, dob }: Person, aptData?: object): Promise<void> {
-    void this.dialogs.toast(this.resource.label('not_registered_vReg'), 4000);
     await this.opener.push(this.nav, 'Search', {
       next: { step: 'VIS', scope: { aptData: { ...aptData } } },
       searchContext: { patientName, gender, dob: showDate(dob, 'field') },
     });
+    // Once the search is there: its main button must not lie below.
+    void this.dialogs.toast(this.resource.label('not_registered_vReg'), 4000);
   }
 
   /** What the patient's insurer says may need an answer, or mean that they are not treated here. */
