@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  type AfterViewInit,
+} from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
@@ -49,12 +57,19 @@ addIcons({ search });
   styleUrls: ['./form/input.css', './patient-key.css'],
   host: { class: 'sheet' },
 })
-export class PatientKey extends FormField {
+export class PatientKey extends FormField implements AfterViewInit {
   /** What may be typed; the usual text names what the hospital goes by. */
   @Input() placeholder = '';
   @Input() busy = false;
   @Output() readonly find = new EventEmitter<void>();
   @Output() readonly openSearch = new EventEmitter<void>();
+  @ViewChild('input') private readonly field!: ElementRef<HTMLInputElement>;
+
+  /** The number of the next patient is typed at once, into the first of two. A page that only comes is looked at first. */
+  ngAfterViewInit(): void {
+    const isSecond = document.activeElement?.closest('app-patient-key');
+    if (!isSecond && !this.element.closest('.ion-page-invisible')) this.field.nativeElement.focus();
+  }
 
   protected get usual() {
     return this.resource.customIdentifier

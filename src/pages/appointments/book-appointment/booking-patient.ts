@@ -1,12 +1,4 @@
-import {
-  Component,
-  ElementRef,
-  EventEmitter,
-  Input,
-  Output,
-  inject,
-  type AfterViewInit,
-} from '@angular/core';
+import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { GENDERS, type Person } from '../../../core/records/patient';
 import { Resource } from '../../../core/state/resource';
 import { mobileError } from '../../../core/texts/contact';
@@ -25,10 +17,9 @@ import { nameError, newPatient, personOf, type PatientKind } from './new-patient
   templateUrl: './booking-patient.html',
   styleUrl: './booking-patient.css',
 })
-export class BookingPatient implements AfterViewInit {
+export class BookingPatient {
   private readonly resource = inject(Resource);
   private readonly findPatient = patientFinder();
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   @Input() kind: PatientKind = 'O';
   @Output() readonly kindChange = new EventEmitter<PatientKind>();
@@ -49,11 +40,6 @@ export class BookingPatient implements AfterViewInit {
   protected readonly genders: Option[] = optionsOf(this.resource, GENDERS);
   protected readonly nameError = nameError;
   protected readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
-
-  /** The clerk types the number at once. */
-  ngAfterViewInit(): void {
-    this.element.querySelector('input')?.focus();
-  }
 
   async searchPatient(): Promise<void> {
     this.unknown = undefined;
