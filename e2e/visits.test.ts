@@ -136,9 +136,9 @@ test('what was paid in advance for an appointment pays for its visit, and the de
   // A hasty second tap hits the place where "Complete" stands by then.
   const button = page.locator('ion-footer ion-button');
   const { x, y } = (await button.boundingBox())!;
-  await button.click();
+  await button.tap();
   await phone.waitForTimeout(100);
-  await phone.mouse.click(x + 20, y + 20);
+  await phone.touchscreen.tap(x + 20, y + 20);
   await see('PRE2');
   assert.equal(asked('/createVisit').length, 0);
   await tap('Complete');
