@@ -157,6 +157,20 @@ test('a clerk settles an open bill by cheque, cancels a paid one, and bills its 
   await payable('100.00');
 });
 
+test('a clerk takes a payment back at their own cash counter: its bill is to be settled again', async () => {
+  const { phone, tap, find, tab, shown, bills } = await clerk();
+  await find(LAYLA);
+  await phone.getByRole('radio', { name: /^Unsettled.\(3\)$/ }).waitFor();
+  await tab('BILLED');
+  await bills().filter({ hasText: '180.00' }).waitFor();
+  await shown.locator('app-bill-list:visible .more').first().click();
+  await phone.locator('ion-popover').getByText('Cancel receipt').click();
+  await tap('cancel_receipt_fMore', phone.locator('ion-alert'));
+  await shown.locator('app-given-back', { hasText: 'QAR 180.00' }).waitFor();
+  await phone.getByRole('radio', { name: /^Unsettled.\(4\)$/ }).click();
+  await bills().filter({ hasText: '180.00' }).waitFor();
+});
+
 test('no figure of a patient shows for the next one, however slow the server is', async () => {
   const { phone, tap, find, tab, payable, shown, bills } = await clerk();
   const late = (path: string) => hospital.misbehave(path, { kind: 'late', milliseconds: 1500 });

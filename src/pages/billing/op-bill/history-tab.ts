@@ -26,7 +26,7 @@ export abstract class HistoryTab extends BillTab {
   /** The bill that is looked at in full, or cancelled. */
   opened?: Bill;
 
-  protected async load(): Promise<void> {
+  async load(): Promise<void> {
     const { facilityId } = this;
     const { patientId } = this.patient;
     this.state = 'busy';

@@ -59,7 +59,7 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     if (!this.turn) void this.load();
   }
 
-  protected override async load(): Promise<void> {
+  override async load(): Promise<void> {
     await super.load();
     this.counted.emit(this.bills.length);
   }
