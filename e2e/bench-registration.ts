@@ -25,7 +25,7 @@ export async function benchRegistration(desk: Desk): Promise<Figure[]> {
     await phone.waitForFunction('times.length');
     openings.push(await phone.evaluate<number>('times[0]'));
   }
-  await form.getByRole('radio', { name: 'Not a citizen' }).click();
+  for (const name of ['Not a citizen', 'Resident']) await form.getByRole('radio', { name }).click();
   const [mobile, ...texts] = [
     form.getByLabel('Mobile number'),
     ...(await form.locator('input[type=text]').all()),
