@@ -220,7 +220,7 @@ export class Opener {
         component: component as never,
         componentProps,
         cssClass,
-        canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created),
+        canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
       });
       this.attend(created);
       await created.present();

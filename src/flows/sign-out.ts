@@ -16,7 +16,7 @@ export class SignOut {
 
   async run(): Promise<void> {
     // A page of another tab may still hold money that a patient has paid.
-    if (!(await mayLeave(document.body))) return;
+    if (!(await mayLeave(document.body, 'away'))) return;
     await this.opener.setRoot('SignIn');
     forgetUser(this.resource);
     this.server.forget();

@@ -6,8 +6,14 @@ import { change, isChanging, takeAway } from './stack';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
 
+/**
+ * How the user leaves: one step "back", which may as well end inside the page, or "away" from all that is open, as
+ * to the tab's first page.
+ */
+export type WayOut = 'back' | 'away';
+
 /** What is asked before the user leaves a page, by the element of the page or of the part that asks. */
-const QUESTIONS = new Map<() => Promise<boolean>, Element>();
+const QUESTIONS = new Map<(way: WayOut) => Promise<boolean>, Element>();
 
 /**
  * Gives a page its way out, whether it was pushed or opened over another one: `close = closer<Patient>()`, then
@@ -25,12 +31,12 @@ export function closer<Result = never>(): (result?: Result) => Promise<void> {
 
 /**
  * Asks before the user leaves a page by a way back (not by `close`): `beforeLeaving(() => this.mayGo())`. A page
- * and its parts may each have a question of their own.
+ * and its parts may each have a question of their own. A page of several steps goes back one where the way is "back".
  */
-export function beforeLeaving(ask: () => Promise<boolean>): void {
+export function beforeLeaving(ask: (way: WayOut) => Promise<boolean>): void {
   let asking: Promise<boolean> | undefined;
   // However often the user wants to go, there is one question.
-  const askOnce = () => (asking ??= ask().finally(() => (asking = undefined)));
+  const askOnce = (way: WayOut) => (asking ??= ask(way).finally(() => (asking = undefined)));
   QUESTIONS.set(askOnce, inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
   inject(DestroyRef).onDestroy(() => QUESTIONS.delete(askOnce));
 }
@@ -59,9 +65,9 @@ export function discarder(): () => Promise<boolean> {
 }
 
 /** Whether the user may leave a page, or what stands over it. */
-export async function mayLeave(element: Element | null | undefined): Promise<boolean> {
+export async function mayLeave(element: Element | null | undefined, way: WayOut): Promise<boolean> {
   for (const [ask, asker] of [...QUESTIONS]) {
-    if (element?.contains(asker) && !(await ask())) return false;
+    if (element?.contains(asker) && !(await ask(way))) return false;
   }
   return true;
 }
@@ -71,7 +77,7 @@ export async function goBack(nav: IonNav): Promise<boolean> {
   if (isChanging(nav)) return true;
   const page = (await nav.getActive())?.element;
   if (!page || !(await nav.canGoBack())) return false;
-  if (await mayLeave(page)) await takeAway(nav, page);
+  if (await mayLeave(page, 'back')) await takeAway(nav, page);
   return true;
 }
 
@@ -80,7 +86,7 @@ export async function goToFirst(nav: IonNav): Promise<boolean> {
   if (isChanging(nav)) return false;
   let page = await nav.getActive();
   for (let below; page && (below = await nav.getPrevious(page)); page = below) {
-    if (!(await mayLeave(page.element))) return false;
+    if (!(await mayLeave(page.element, 'away'))) return false;
   }
   await showFirst(nav);
   return true;

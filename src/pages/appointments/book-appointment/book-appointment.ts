@@ -12,7 +12,7 @@ import type { Clinic } from '../../../core/records/master-calls';
 import type { Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
-import { beforeLeaving, closer, discarder } from '../../../core/screen/leaving';
+import { beforeLeaving, closer, discarder, type WayOut } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -105,7 +105,7 @@ export class BookAppointment implements OnInit, BookingParams {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => (this.gone = true));
-    beforeLeaving(() => this.mayLeave());
+    beforeLeaving((way) => this.mayLeave(way));
   }
 
   ngOnInit(): void {
@@ -305,13 +305,14 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   /** The way back from a result goes on with it, and from a step that was opened again to the others. */
-  private async mayLeave(): Promise<boolean> {
+  private async mayLeave(way: WayOut): Promise<boolean> {
+    if (this.result && way === 'away') return true;
     if (this.result) {
       this.leave();
       return false;
     }
     if (this.isUnanswered) return this.mayForget();
-    if (!this.editing) return !this.hasWork || this.mayDiscard();
+    if (!this.editing || way === 'away') return !this.hasWork || this.mayDiscard();
     this.editing = undefined;
     return false;
   }

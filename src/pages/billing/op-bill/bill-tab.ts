@@ -22,7 +22,7 @@ export abstract class BillTab implements OnChanges {
   protected readonly server = pageServer();
 
   constructor() {
-    beforeLeaving(async () => !this.turn || !(await this.stepBack()));
+    beforeLeaving(async (way) => way === 'away' || !this.turn || !(await this.stepBack()));
   }
 
   ngOnChanges({ turn }: SimpleChanges): void {

@@ -54,7 +54,8 @@ export class RegisterResult {
 
   constructor() {
     // The form below is done with.
-    beforeLeaving(async () => {
+    beforeLeaving(async (way) => {
+      if (way === 'away') return true;
       await showFirst(this.nav);
       return false;
     });

@@ -7,7 +7,7 @@ import {
   type PatientBody,
   type PatientQuery,
 } from '../../../core/records/patient-calls';
-import { beforeLeaving, discarder, showFirst } from '../../../core/screen/leaving';
+import { beforeLeaving, discarder, showFirst, type WayOut } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key, NextStep } from '../../../core/state/types';
@@ -69,7 +69,7 @@ export class Register implements OnInit {
 
   constructor() {
     // Asked before the payment is: a step back keeps it.
-    beforeLeaving(() => this.mayGo());
+    beforeLeaving((way) => this.mayGo(way));
     this.payment = takePayment(REGISTRATION, {
       call: savePatient,
       body: () => this.newPatient(),
@@ -79,6 +79,8 @@ export class Register implements OnInit {
       busy: 'registering_patient_reg',
       done: ({ data }) => {
         const { patientName } = this.summary;
+        // Nothing of the form can be lost any more.
+        this.opened = this.typedIn(this.signup!);
         return this.openResult({ patientName, ...data } as NewPatient, this.next, this.search?.slotData);
       },
     });
@@ -184,10 +186,10 @@ export class Register implements OnInit {
   }
 
   /** The way back leads from the payment to the details; a form that was filled in must not go at one touch. */
-  private async mayGo(): Promise<boolean> {
+  private async mayGo(way: WayOut): Promise<boolean> {
     // The payment has a question of its own then.
     if (this.payment.isUnclear) return true;
-    if (this.selPatient) {
+    if (this.selPatient && way === 'back') {
       this.showStep(false);
       return false;
     }

@@ -8,7 +8,7 @@ import { createVisit, getVisitCharges, getVisits, type VisitFields } from '../..
 import { isOpen } from '../../../core/records/visit';
 import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
-import { beforeLeaving, discarder } from '../../../core/screen/leaving';
+import { beforeLeaving, discarder, type WayOut } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
@@ -72,7 +72,7 @@ export class VisitRegister {
 
   constructor() {
     // Asked before the payment's own question: the way back leads from the money to the details first.
-    beforeLeaving(() => this.mayLeave());
+    beforeLeaving((way) => this.mayLeave(way));
     this.payment = takePayment(VISIT, {
       call: createVisit,
       body: () => this.body(),
@@ -273,10 +273,10 @@ export class VisitRegister {
     if (await this.payment.release()) this.visit!.isBilling = false;
   }
 
-  private async mayLeave(): Promise<boolean> {
+  private async mayLeave(way: WayOut): Promise<boolean> {
     // Then the payment has a question of its own.
     if (this.payment.isLocked) return true;
-    if (this.step !== 'billing') return this.mayLose();
+    if (this.step !== 'billing' || way === 'away') return this.mayLose();
     await this.editDetails();
     return false;
   }
