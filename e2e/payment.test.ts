@@ -17,7 +17,7 @@ async function opened(name: string): Promise<Page> {
 const tap = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).click();
 const mode = (phone: Page, name: string) => phone.getByRole('radio', { name, exact: true }).click();
 /** With a finger, on the words beside the box. */
-const collect = (phone: Page) => phone.getByText('I have collected the visit charge').tap();
+const collect = (phone: Page) => phone.getByText('I have collected the cash').tap();
 const reads = (phone: Page, text: string) => phone.getByText(text).first().waitFor();
 const isSaved = (phone: Page) => phone.locator('page-paying pre', { hasText: 'encounterId' }).waitFor();
 
@@ -40,7 +40,7 @@ async function payByCard(phone: Page): Promise<void> {
 test('a clerk takes cash with two taps; a third one takes nothing more', async () => {
   const phone = await opened('Visit payment');
   await collect(phone);
-  await phone.getByRole('button', { name: 'Complete' }).dblclick();
+  await phone.getByRole('button', { name: 'Register visit' }).dblclick();
   await isSaved(phone);
   assert.equal(hospital.received('/createVisit').length, 1);
   assert.deepEqual(paid(), ['CA 200']);
@@ -59,7 +59,7 @@ test('a line that drops after the server has worked charges once', async () => {
   // The browser sends the first one again by itself, and gets an answer that says nothing.
   hospital.misbehave('/createVisit', { kind: 'drop' });
   hospital.misbehave('/createVisit', { kind: 'garbage' });
-  await tap(phone, 'Complete');
+  await tap(phone, 'Register visit');
   await reads(phone, 'nobody knows whether this was saved');
   assert.equal(await phone.locator('app-payment').getByRole('radio').count(), 0);
   await tap(phone, 'Try again');
@@ -72,7 +72,7 @@ test('a card that has paid is used, whatever the clerk does next', async () => {
   await payByCard(phone);
   await mode(phone, 'Cash');
   await collect(phone);
-  await tap(phone, 'Complete');
+  await tap(phone, 'Register visit');
   await isSaved(phone);
   assert.deepEqual(paid(), ['CR 200']);
 });
@@ -106,7 +106,7 @@ test('a wallet payment that cannot be saved goes back, and the patient pays in a
   await tap(phone, 'Okay');
   await mode(phone, 'Cash');
   await collect(phone);
-  await tap(phone, 'Complete');
+  await tap(phone, 'Register visit');
   await isSaved(phone);
   assert.deepEqual(paid(), ['CA 200']);
 });
@@ -117,7 +117,7 @@ test('a discount needs a reason and a possible value; a reference pays the rest'
   await phone.getByLabel('Discount', { exact: true }).fill('120');
   await collect(phone);
   await reads(phone, 'A discount is at most 100 percent.');
-  assert.equal(await phone.getByRole('button', { name: 'Complete' }).isDisabled(), true);
+  assert.equal(await phone.getByRole('button', { name: 'Register visit' }).isDisabled(), true);
 
   await phone.getByLabel('Discount', { exact: true }).fill('10');
   await tap(phone, 'Apply');
@@ -128,7 +128,7 @@ test('a discount needs a reason and a possible value; a reference pays the rest'
   await phone.getByLabel('Payment reference').fill('PRE1');
   await tap(phone, 'Check reference');
   await reads(phone, 'QAR 500.00');
-  await tap(phone, 'Complete');
+  await tap(phone, 'Register visit');
   await isSaved(phone);
   assert.deepEqual(paid(), ['ON 180']);
 });

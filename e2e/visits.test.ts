@@ -133,7 +133,7 @@ test('what was paid in advance for an appointment pays for its visit, and the de
   await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
   // The appointment says where and with whom.
   assert.equal(await page.getByRole('button', { name: 'Clinic' }).isDisabled(), true);
-  // A hasty second tap hits the place where "Complete" stands by then.
+  // A hasty second tap hits the place where "Register visit" stands by then.
   const button = page.locator('ion-footer ion-button');
   const { x, y } = (await button.boundingBox())!;
   await button.tap();
@@ -141,7 +141,7 @@ test('what was paid in advance for an appointment pays for its visit, and the de
   await phone.touchscreen.tap(x + 20, y + 20);
   await see('PRE2');
   assert.equal(asked('/createVisit').length, 0);
-  await tap('Complete');
+  await tap('Register visit');
   await isDone();
   assert.equal(asked('/createVisit')[0]!['depositAdjAmount'], '0.00');
   const [visit] = registered();
@@ -168,7 +168,7 @@ test('a card that the terminal does not take is typed instead', async () => {
   await tap('Enter card details');
   await page.getByLabel('Last four digits of the card').fill('0042');
   await page.getByLabel('Approval number').fill('0077');
-  await tap('Complete');
+  await tap('Register visit');
   await isDone();
   const { settlementDocRef, bankCode } = asked('/createVisit')[0]!;
   assert.deepEqual([settlementDocRef, bankCode], ['0042', '0077']);

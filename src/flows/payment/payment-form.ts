@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { Component, ElementRef, Input, ViewChild, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
@@ -64,4 +64,11 @@ export class PaymentForm {
   protected readonly resource = inject(Resource);
   protected readonly icons = ICONS;
   protected readonly shownAmount = shownAmount;
+  @ViewChild('needed') private readonly needed?: ElementRef<HTMLElement>;
+
+  /** What a mode needs may be longer than the screen has room for. */
+  protected async choose(mode: Mode): Promise<void> {
+    await this.payment.choose(mode);
+    setTimeout(() => this.needed?.nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
+  }
 }
