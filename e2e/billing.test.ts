@@ -74,6 +74,7 @@ for (const language of ['en', 'ar'] as const) {
     await fill('card_digits_pay', '0042');
     await fill('approval_number_pay', '4711');
     await tap('Complete_button_unset_opBl');
+    await phone.locator('app-outcome', { hasText: 'QAR 90.00' }).waitFor();
     await tap('Print_bill_cum_unset_opBl');
 
     const [sent] = settled();

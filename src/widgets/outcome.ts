@@ -9,7 +9,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
   template: `
     <p role="status">{{ title }}</p>
     <dl>
-      @for (fact of facts; track fact[0]) {
+      @for (fact of facts; track $index) {
         @if (fact[1]) {
           <dt>{{ fact[0] | translate }}</dt>
           <dd>

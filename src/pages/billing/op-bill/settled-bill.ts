@@ -5,6 +5,7 @@ import { MODE_NAMES, type PaidBill, type PaymentFields } from '../../../core/rec
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { readAmount, shownAmount } from '../../../core/texts/money';
+import { oneLine } from '../../../core/texts/one-line';
 import { htmlPrinter } from '../../../flows/print';
 import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
@@ -19,8 +20,8 @@ export interface Settled {
 
 type Fact = [name: LabelKey, value: string | undefined];
 
-/** What finds a payment again. */
-function referencesOf(paid: PaymentFields): Fact[] {
+/** What finds a payment again, or the parts that it was made in. */
+function referencesOf(paid: PaymentFields, currency: string): Fact[] {
   switch (paid.paymentType) {
     case 'CR':
       return [
@@ -35,6 +36,11 @@ function referencesOf(paid: PaymentFields): Fact[] {
         ['payment_ref_label_unset_opBl', paid.settlementDocRef],
         ['transaction_no_label_unset_opBl', paid.transactionId],
       ];
+    case 'ML':
+      return paid.settlements.map((part) => [
+        MODE_NAMES[part.settlementType],
+        oneLine([part.settlementDocRef ?? undefined, `${currency} ${part.settlementAmount}`]),
+      ]);
     default:
       return [];
   }
@@ -76,7 +82,7 @@ export class SettledBill implements OnInit {
       ['receipt_no_opBl', bill.receiptNo],
       [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${this.resource.currency} ${amount}`],
       ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
-      ...referencesOf(paid),
+      ...referencesOf(paid, this.resource.currency),
     ];
   }
 }
