@@ -11,7 +11,6 @@ import {
 import type { Clinic } from '../../../core/records/master-calls';
 import type { Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
-import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLeaving, closer, discarder, type WayOut } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
@@ -19,6 +18,7 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
+import { deed } from '../../../flows/deed';
 import { Pick } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
@@ -55,7 +55,6 @@ import { newPatient, type PatientKind } from './new-patient';
 export class BookAppointment implements OnInit, BookingParams {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly pick = inject(Pick);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -64,6 +63,9 @@ export class BookAppointment implements OnInit, BookingParams {
 
   readonly close = closer<BookingResult>();
   private readonly mayDiscard = discarder();
+  protected readonly confirming = deed(confirmAppointment, () => this.booking.patient, {
+    busy: 'booking_bappt',
+  });
 
   /** A booking that comes back from the patient search. */
   aptData?: Booking;
@@ -94,8 +96,6 @@ export class BookAppointment implements OnInit, BookingParams {
   protected lost?: string;
   protected kind: PatientKind = 'O';
   protected readonly details = newPatient();
-  /** Nobody knows whether the server booked: only the same may be asked for again. */
-  protected isUnanswered = false;
   protected result?: BookingResult;
 
   /** The user has chosen a time or a patient, which a way back would lose. */
@@ -164,7 +164,7 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   async selectClinic(): Promise<void> {
-    const clinic = await this.pick.clinic('clinic', { facilityId: this.resource.selectedFacility?.fId });
+    const clinic = await this.pick.clinic('clinic', { facilityId: this.resource.facilityId });
     if (!clinic || this.gone) return;
     this.takeClinic(clinic);
     await this.openAvailability();
@@ -187,7 +187,7 @@ export class BookAppointment implements OnInit, BookingParams {
     const { clinic, patient } = this.booking;
     if (!clinic) return this.selectClinic();
     const type = await this.pick.clinic('type', {
-      facilityId: this.resource.selectedFacility?.fId,
+      facilityId: this.resource.facilityId,
       clinicCode: clinic.clinicCode,
       patientId: patient?.patientId,
     });
@@ -229,7 +229,7 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   async loadSlots(): Promise<void> {
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     const { clinic, practitioner, date } = this.booking;
     if (!facilityId || !clinic || !practitioner) return;
     this.days = offeredDays(date);
@@ -281,14 +281,12 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   async confirm(): Promise<void> {
-    const facilityId = this.resource.selectedFacility?.fId;
+    const { facilityId } = this.resource;
     if (!facilityId || this.open) return;
     const body = requestOf(this.booking, facilityId, this.reschedule?.appointmentNo);
-    const saved = await this.server.save(confirmAppointment, body, { busy: 'booking_bappt' });
-    if (saved.end === 'running') return;
-    this.isUnanswered = saved.end === 'unanswered';
+    const saved = await this.confirming.do(body);
     if (saved.end === 'done') this.presentResult(saved.reply.data);
-    if (!this.result && !this.isUnanswered) await this.loadSlots();
+    if (saved.end !== 'running' && saved.end !== 'unanswered' && !this.result) await this.loadSlots();
   }
 
   private presentResult(result?: BookingResult): void {
@@ -311,22 +309,10 @@ export class BookAppointment implements OnInit, BookingParams {
       this.leave();
       return false;
     }
-    if (this.isUnanswered) return this.mayForget();
+    // That has been asked already.
+    if (this.confirming.isUnclear) return true;
     if (!this.editing || way === 'away') return !this.hasWork || this.mayDiscard();
     this.editing = undefined;
     return false;
-  }
-
-  private async mayForget(): Promise<boolean> {
-    const leaves = await this.dialogs.ask({
-      about: this.booking.patient,
-      title: this.title,
-      message: this.resource.label('leave_unanswered_bappt'),
-      buttons: [
-        { text: this.resource.label('stay_leave'), value: false, cancel: true },
-        { text: this.resource.label('leave_bappt'), value: true },
-      ],
-    });
-    return leaves === true;
   }
 }

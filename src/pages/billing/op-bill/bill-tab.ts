@@ -29,10 +29,6 @@ export abstract class BillTab implements OnChanges {
     if (turn && this.turn) this.open();
   }
 
-  protected get facilityId() {
-    return this.resource.selectedFacility?.fId ?? '';
-  }
-
   /** The clerk has chosen this tab, perhaps once more. */
   protected abstract open(): void;
 

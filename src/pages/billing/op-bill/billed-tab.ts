@@ -50,7 +50,7 @@ export class BilledTab extends HistoryTab {
     const { cashCounter, resourceId } = this.resource;
     const own = cashCounter?.users.find(({ LoginBy }) => sameKey(LoginBy, resourceId));
     const saved = await this.server.save(cancelReceipt, {
-      facilityId: bill.facilityId ?? this.facilityId,
+      facilityId: bill.facilityId ?? this.resource.facilityId,
       patientId: bill.patientId ?? this.patient.patientId,
       receiptNo,
       cashCounterCode: own?.cashCounterCode ?? null,

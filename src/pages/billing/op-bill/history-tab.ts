@@ -27,7 +27,7 @@ export abstract class HistoryTab extends BillTab {
   opened?: Bill;
 
   async load(): Promise<void> {
-    const { facilityId } = this;
+    const { facilityId } = this.resource;
     const { patientId } = this.patient;
     this.state = 'busy';
     const asked = { patientId, facilityId, ...lastYear() };
@@ -44,7 +44,7 @@ export abstract class HistoryTab extends BillTab {
 
   protected async print(bill: Bill): Promise<void> {
     const { billNo, receiptNo, settelemntDocRef: settlementDocRef, settlementType } = bill;
-    const { facilityId } = this;
+    const { facilityId } = this.resource;
     const { patientId } = this.patient;
     const reqBody = {
       facilityId,

@@ -60,7 +60,13 @@ export class UnbilledTab extends BillTab {
     call: settleServices,
     body: () => {
       const { patientId, encounterId, episodeType = 'O' } = this.visit;
-      return { facilityId: this.facilityId, patientId, encounterId, episodeType, ...billingOf(this.parts) };
+      return {
+        facilityId: this.resource.facilityId,
+        patientId,
+        encounterId,
+        episodeType,
+        ...billingOf(this.parts),
+      };
     },
     amount: () => amountText(this.sums.payable),
     payer: () => this.patient,
@@ -110,7 +116,7 @@ export class UnbilledTab extends BillTab {
   }
 
   protected async load(): Promise<void> {
-    const { facilityId } = this;
+    const { facilityId } = this.resource;
     const { patientId, episodeType, encounterId } = this.visit;
     this.state = 'busy';
     const reply = await this.server.ask(getUnbilledServices, {
@@ -167,7 +173,7 @@ export class UnbilledTab extends BillTab {
     if (!reason) return;
     const { orderId, orderLine, moduleId } = service;
     const { end } = await this.server.save(cancelService, {
-      facilityId: this.facilityId,
+      facilityId: this.resource.facilityId,
       patientId: this.visit.patientId,
       orderId,
       orderLine,

@@ -35,7 +35,8 @@ export class UnsettledTab extends HistoryTab implements OnInit {
   readonly payment = takePayment(BILL, {
     call: settleBill,
     body: () => {
-      const { facilityId, opened, patient } = this;
+      const { opened, patient } = this;
+      const { facilityId } = this.resource;
       return { facilityId, patientId: patient.patientId, billNo: opened?.billNo ?? '' };
     },
     amount: () => this.paying && amountText(this.paying.outstanding),

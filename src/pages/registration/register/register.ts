@@ -10,7 +10,7 @@ import {
 import { beforeLeaving, discarder, showFirst, type WayOut } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
-import type { Key, NextStep } from '../../../core/state/types';
+import type { NextStep } from '../../../core/state/types';
 import { ageOf } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import type { FreeSlot } from '../../../flows/next-step';
@@ -168,21 +168,17 @@ export class Register implements OnInit {
 
   private newPatient(): PatientBody {
     const details = newRecord(this.accepted!, { idsAsList: this.resource.sendAltIdasArray });
-    return { ...details, facilityId: this.facilityId, ...this.cost.fields };
+    return { ...details, facilityId: this.resource.facilityId, ...this.cost.fields };
   }
 
   private async update(patient: PatientInfo): Promise<void> {
     const options = { idsAsList: this.resource.sendAltIdasArray };
     const changes = changedRecord(this.signup!, this.before!, patient, options);
-    const body = { ...changes, patientId: patient.patientId, facilityId: this.facilityId };
+    const body = { ...changes, patientId: patient.patientId, facilityId: this.resource.facilityId };
     const saving = { busy: 'Updating_patient_reg', repeats: 'allowed' } as const;
     if ((await this.server.save(savePatient, body, saving)).end !== 'done') return;
     this.resource.showError(this.resource.label('Updated_successfully_reg'));
     await showFirst(this.nav);
-  }
-
-  private get facilityId(): Key | undefined {
-    return this.resource.selectedFacility?.fId;
   }
 
   /** The way back leads from the payment to the details; a form that was filled in must not go at one touch. */

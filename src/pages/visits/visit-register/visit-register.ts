@@ -117,7 +117,7 @@ export class VisitRegister {
   // Who comes
 
   protected async take({ patient, appointment }: Comer): Promise<void> {
-    const visit = new NewVisit(patient, this.resource.selectedFacility!.fId);
+    const visit = new NewVisit(patient, this.resource.facilityId);
     if (appointment) visit.takeAppointment(appointment);
     const known = this.loadKnown(visit);
     const loads = Promise.all([known, this.loadClinic(visit, known)]);
@@ -180,7 +180,7 @@ export class VisitRegister {
   /** Clinics, groups and prices belong to a facility, which may have been changed on another tab. */
   async ionViewWillEnter(): Promise<void> {
     const { visit, resource } = this;
-    if (!visit || visit.created || sameKey(visit.facilityId, resource.selectedFacility?.fId)) return;
+    if (!visit || visit.created || sameKey(visit.facilityId, resource.facilityId)) return;
     if (!(await this.payment.release())) return;
     this.startAnew();
     resource.showError(resource.label('other_facility_vReg'));
