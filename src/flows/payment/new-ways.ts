@@ -27,7 +27,7 @@ export function newWays(
       host.texts.checkReference,
     ),
     seenWallet: new SeenWallet(),
-    several: new SeveralModes(due),
+    several: new SeveralModes(due, host.texts),
     terminal: new CardTerminal(desk, amount, host.texts.checkStatus),
     wallet: new Wallet(
       desk,

@@ -1,5 +1,6 @@
-import { Component, Input } from '@angular/core';
+import { Component, Input, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { Resource } from '../../core/state/resource';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { Payable } from '../../widgets/payable';
 import type { Payment } from './payment';
@@ -11,7 +12,14 @@ import type { Payment } from './payment';
   template: `
     @if (payment.due !== undefined) {
       <app-payable [amount]="payment.due" />
-      <p class="missing soft" role="status">{{ payment.missing && (payment.missing | translate) }}</p>
+      <p class="missing soft" role="status">
+        @if (payment.missing; as missing) {
+          {{ missing | translate }}
+          @if (missing === payment.way.missing && payment.way.missingAmount; as amount) {
+            <strong class="ltr">{{ resource.currency }} {{ amount }}</strong>
+          }
+        }
+      </p>
     }
     <ion-button expand="block" [disabled]="!payment.mayGoOn" (click)="payment.goOn()">
       {{ payment.action | translate }}
@@ -30,4 +38,5 @@ import type { Payment } from './payment';
 })
 export class PaymentAction {
   @Input({ required: true }) payment!: Payment;
+  protected readonly resource = inject(Resource);
 }

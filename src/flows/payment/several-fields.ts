@@ -1,8 +1,7 @@
-import { Component, Input, inject } from '@angular/core';
+import { Component, Input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, trashOutline } from 'ionicons/icons';
-import { Resource } from '../../core/state/resource';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import { CardFields } from './card-fields';
@@ -11,7 +10,7 @@ import type { SeveralModes } from './ways';
 
 addIcons({ add, trashOutline });
 
-/** The cash share, the cards, and what they leave. */
+/** The cash share and the cards. */
 @Component({
   selector: 'app-several-fields',
   imports: [CardFields, FORM, IonButton, IonIcon, TranslatePipe],
@@ -40,20 +39,12 @@ addIcons({ add, trashOutline });
         }
       </div>
     }
-    <div class="rest">
-      @if (shares.balance) {
-        <strong role="status">
-          {{ (shares.balance > 0 ? texts.outstanding : texts.excess) | translate }}
-          <span class="ltr">{{ resource.currency }} {{ shares.balance }}</span>
-        </strong>
-      }
-      @if (shares.balance > 0) {
-        <ion-button fill="clear" (click)="several.addCard()">
-          <ion-icon slot="start" name="add" aria-hidden="true" />
-          {{ texts.addCard | translate }}
-        </ion-button>
-      }
-    </div>
+    @if (shares.balance > 0) {
+      <ion-button expand="block" fill="clear" (click)="several.addCard()">
+        <ion-icon slot="start" name="add" aria-hidden="true" />
+        {{ texts.addCard | translate }}
+      </ion-button>
+    }
   `,
   styles: `
     .card {
@@ -69,19 +60,11 @@ addIcons({ add, trashOutline });
       color: var(--ink-soft);
       font-size: 1.25rem;
     }
-    .rest {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      min-height: var(--tap);
-      margin-inline: var(--space-4);
-    }
   `,
 })
 export class SeveralFields {
   @Input({ required: true }) several!: SeveralModes;
   @Input({ required: true }) texts!: Host['texts'];
-  protected readonly resource = inject(Resource);
 
   protected amountOf(share = 0): string {
     return share ? String(share) : '';

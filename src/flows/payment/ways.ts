@@ -12,6 +12,8 @@ export type Told = PaymentFields | Omit<PaymentIn<'PAYTM'>, 'transactionId'>;
 export interface Way {
   /** What still has to be entered, as the clerk reads it. */
   readonly missing?: LabelKey;
+  /** How much of it, in whole units, where that is an amount. */
+  readonly missingAmount?: number;
   /** What the main button does now, when it is not the save itself. */
   readonly action?: LabelKey;
   /** Does that, and tells whether the payment can be saved now. */
@@ -130,7 +132,10 @@ export class SeveralModes implements Way {
   cash = '';
   cards = [newCard()];
 
-  constructor(private readonly due: () => number | undefined) {}
+  constructor(
+    private readonly due: () => number | undefined,
+    private readonly texts: { outstanding: LabelKey; excess: LabelKey },
+  ) {}
 
   get shares() {
     return sharesOf(this.due() ?? 0, this.cash, this.cards);
@@ -147,9 +152,13 @@ export class SeveralModes implements Way {
 
   get missing(): LabelKey | undefined {
     const { amounts, balance } = this.shares;
-    if (balance) return 'balance_shares_pay';
+    if (balance) return balance > 0 ? this.texts.outstanding : this.texts.excess;
     if (!amounts.every(Boolean)) return 'card_without_amount_pay';
     return this.cards.every(isCard) ? undefined : 'type_card_pay';
+  }
+
+  get missingAmount(): number {
+    return Math.abs(this.shares.balance);
   }
 
   fields(): PaymentIn<'ML'> {
