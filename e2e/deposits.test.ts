@@ -147,6 +147,18 @@ test('a clerk cancels a bill by its number and finds another by patient; those o
   assert.deepEqual(standing(MOZA), moza);
 });
 
+test('a cancelled bill leads on to its services, which are billed again', async () => {
+  const { phone, open, find, tap, choose, giveReason } = await clerk();
+  await open('OPBILLCNCL');
+  await choose('by_patient_obc');
+  await find(KARIM);
+  await tap('cancel_bill_fMore');
+  await giveReason();
+  await tap('bill_again_opBl');
+  await phone.getByRole('button', { name: 'Disagree', exact: true }).click();
+  await phone.locator('page-opbill ion-footer:visible', { hasText: 'QAR 500.00' }).waitFor();
+});
+
 test('a clerk cancels a direct service with one of two taps, and goes on with the bill', async () => {
   const before = standing(HAMAD);
   const { phone, open, find, button, reads } = await clerk();
