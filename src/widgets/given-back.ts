@@ -11,12 +11,14 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
   imports: [TranslatePipe],
   template: `
     @if (what) {
-      <p class="what">
-        <strong class="ltr">{{ what }}</strong> {{ 'is_cancelled_opBl' | translate }}
+      <p class="outcome">
+        <span
+          ><span class="ltr">{{ what }}</span> {{ 'is_cancelled_opBl' | translate }}</span
+        >
       </p>
     }
     @for (part of parts; track $index) {
-      <p>
+      <p class="part">
         {{ labelOf(part) | translate }}
         @if (names[part.mode]; as name) {
           ({{ name | translate }})
@@ -24,11 +26,11 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
         <strong class="ltr amount">{{ resource.currency }} {{ shownAmount(part.amount) }}</strong>
       </p>
     } @empty {
-      <p>{{ 'nothing_to_give_back_opBl' | translate }}</p>
+      <p class="part">{{ 'nothing_to_give_back_opBl' | translate }}</p>
     }
   `,
   styles: `
-    p {
+    .part {
       display: flex;
       align-items: baseline;
       justify-content: space-between;
@@ -36,12 +38,6 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
       margin: 0;
       padding: var(--space-3) var(--space-4);
       background: var(--surface);
-    }
-    .what {
-      justify-content: flex-start;
-      background: var(--good-soft, var(--accent-soft));
-      color: var(--good);
-      font-weight: 600;
     }
     .amount {
       white-space: nowrap;

@@ -2,28 +2,37 @@ import { Component, Input } from '@angular/core';
 import type { LabelKey } from '../core/texts/labels';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
-/** What was done just now, and the facts by which it is found again: `[['receipt_no_opBl', 'DP/345'], …]`. */
+/** A fact without a value is left out. */
+export type Fact = readonly [name: LabelKey, value: string | undefined];
+
+/**
+ * What was done just now, and the facts by which it is found again: `[['receipt_no_opBl', 'DP/345'], …]`. The main
+ * one, such as the money that changed hands, is the largest; the page may put more below them.
+ */
 @Component({
   selector: 'app-outcome',
   imports: [TranslatePipe],
   template: `
-    <p role="status">{{ title }}</p>
-    <dl>
-      @for (fact of facts; track $index) {
-        @if (fact[1]) {
-          <dt>{{ fact[0] | translate }}</dt>
-          <dd>
-            <bdi>{{ fact[1] }}</bdi>
-          </dd>
+    <p class="outcome" role="status">{{ title }}</p>
+    @if (main?.[1] || facts.length) {
+      <dl>
+        @for (fact of main ? [main, ...facts] : facts; track $index) {
+          @if (fact[1]) {
+            <dt>{{ fact[0] | translate }}</dt>
+            <dd [class.amount]="fact === main">
+              <bdi>{{ fact[1] }}</bdi>
+            </dd>
+          }
         }
-      }
-    </dl>
+      </dl>
+    }
+    <ng-content />
   `,
   styleUrl: './outcome.css',
   host: { class: 'sheet' },
 })
 export class Outcome {
   @Input({ required: true }) title!: string;
-  /** A fact without a value is left out. */
-  @Input({ required: true }) facts!: readonly (readonly [name: LabelKey, value: string | undefined])[];
+  @Input() main?: Fact;
+  @Input() facts: readonly Fact[] = [];
 }

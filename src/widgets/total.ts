@@ -7,9 +7,7 @@ import { amountText } from '../core/texts/money';
   selector: 'app-total',
   template: `
     <span>{{ label }} <ng-content /></span>
-    <span class="ltr" [class.off]="amount < 0 && !main">
-      {{ amount < 0 ? '-' : '' }} {{ resource.currency }} {{ absolute }}
-    </span>
+    <span class="ltr"> {{ amount < 0 ? '-' : '' }} {{ resource.currency }} {{ absolute }} </span>
   `,
   styles: `
     :host {
@@ -24,9 +22,6 @@ import { amountText } from '../core/texts/money';
     .ltr {
       font-variant-numeric: tabular-nums;
       white-space: nowrap;
-    }
-    .off {
-      color: var(--bad);
     }
     :host(.main) {
       min-height: var(--tap);

@@ -74,12 +74,16 @@ export class Dialogs {
   async toast(message: string, atLeast = 0): Promise<void> {
     const { toasts } = await this.load();
     const duration = Math.max(atLeast, 2000 + message.length * 50);
-    const toast = await toasts.create({ message, duration, position: 'bottom', positionAnchor: lowestBar() });
+    const toast = await toasts.create({ message, duration, position: 'bottom' });
     const shown = performance.now();
     const goOn = ({ timeStamp }: Event) => void (timeStamp - shown > JUST_SHOWN && toast.dismiss());
     document.addEventListener('click', goOn, true);
+    // The page that shows it may close at once, or bring another action to the bottom.
+    const changes = new MutationObserver(() => putAbove(toast, lowestBar()));
+    changes.observe(document.body, { subtree: true, childList: true, attributeFilter: ['class', 'hidden'] });
     await toast.present();
     await toast.onDidDismiss();
+    changes.disconnect();
     document.removeEventListener('click', goOn, true);
   }
 
@@ -140,6 +144,12 @@ function lowestBar(): HTMLElement | undefined {
   return [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')]
     .filter((bar) => bar.offsetParent)
     .sort((a, b) => top(a) - top(b))[0];
+}
+
+function putAbove(toast: HTMLElement, bar?: HTMLElement): void {
+  toast.style.height = bar ? `${bar.getBoundingClientRect().top}px` : '';
+  // The bar keeps clear of the phone's own edge already.
+  toast.style.setProperty('--ion-safe-area-bottom', bar ? '0px' : null);
 }
 
 function putAtHead(alert: HTMLElement, card: HTMLElement): void {

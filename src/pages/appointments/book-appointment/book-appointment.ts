@@ -19,6 +19,7 @@ import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
 import { deed } from '../../../flows/deed';
+import { oneLine } from '../../../core/texts/one-line';
 import { Pick } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
@@ -118,6 +119,10 @@ export class BookAppointment implements OnInit, BookingParams {
 
   protected get open(): StepName | undefined {
     return this.editing ?? nextStep(this.booking);
+  }
+
+  protected get whereLine(): string {
+    return oneLine([this.booking.clinic?.clinicName, this.booking.type?.visitTypeName]);
   }
 
   protected get moment(): string {

@@ -3,11 +3,10 @@ import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { MODE_NAMES, type PaidBill, type PaymentFields } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
-import type { LabelKey } from '../../../core/texts/labels';
 import { readAmount, shownAmount } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
 import { htmlPrinter } from '../../../flows/print';
-import { Outcome } from '../../../widgets/outcome';
+import { Outcome, type Fact } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
 
 addIcons({ print });
@@ -17,8 +16,6 @@ export interface Settled {
   bill: Partial<PaidBill>;
   paid: PaymentFields;
 }
-
-type Fact = [name: LabelKey, value: string | undefined];
 
 /** What finds a payment again, or the parts that it was made in. */
 function referencesOf(paid: PaymentFields, currency: string): Fact[] {
@@ -52,7 +49,7 @@ function referencesOf(paid: PaymentFields, currency: string): Fact[] {
   imports: [Outcome, PAGE],
   template: `
     <ion-content>
-      <app-outcome [title]="'bill_settled_opBl' | translate" [facts]="facts" />
+      <app-outcome [title]="'bill_settled_opBl' | translate" [main]="paid" [facts]="facts" />
     </ion-content>
     <ion-footer class="actions">
       <ion-button expand="block" (click)="print(settled.bill.printFormat, settled.bill.billNo ?? '')">
@@ -71,16 +68,17 @@ export class SettledBill implements OnInit {
   @Output() readonly next = new EventEmitter<void>();
   private readonly resource = inject(Resource);
   protected readonly print = htmlPrinter();
+  protected paid?: Fact;
   protected facts: Fact[] = [];
 
   ngOnInit(): void {
     const { bill, paid } = this.settled;
     const isPaidOut = (readAmount(bill.paidAmount) ?? 0) < 0;
     const amount = shownAmount(bill.paidAmount);
+    this.paid = [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${this.resource.currency} ${amount}`];
     this.facts = [
       ['bill_no_opBl', bill.billNo],
       ['receipt_no_opBl', bill.receiptNo],
-      [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${this.resource.currency} ${amount}`],
       ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
       ...referencesOf(paid, this.resource.currency),
     ];

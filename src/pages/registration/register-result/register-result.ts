@@ -4,7 +4,6 @@ import { addIcons } from 'ionicons';
 import {
   calendarOutline,
   cameraOutline,
-  checkmarkCircle,
   documentTextOutline,
   personAddOutline,
   printOutline,
@@ -19,13 +18,13 @@ import type { NextStep, Step } from '../../../core/state/types';
 import { HandOff } from '../../../flows/hand-off';
 import { handOffOf, type FreeSlot, type VisitKind } from '../../../flows/next-step';
 import { htmlPrinter } from '../../../flows/print';
+import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 
 addIcons({
   calendarOutline,
   cameraOutline,
-  checkmarkCircle,
   documentTextOutline,
   personAddOutline,
   printOutline,
@@ -35,9 +34,8 @@ addIcons({
 /** A patient who was just registered, and everything that may come next for them. */
 @Component({
   selector: 'page-register-result',
-  imports: [PAGE, PatientCard],
+  imports: [Outcome, PAGE, PatientCard],
   templateUrl: './register-result.html',
-  styleUrl: './register-result.css',
 })
 export class RegisterResult {
   private readonly resource = inject(Resource);

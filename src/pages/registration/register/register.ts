@@ -1,6 +1,6 @@
 import { Component, ViewChild, inject, type OnInit } from '@angular/core';
 import { IonContent, IonNav } from '@ionic/angular';
-import { fullName, type PatientInfo } from '../../../core/records/patient';
+import { fullName, type PatientInfo, type Person } from '../../../core/records/patient';
 import {
   savePatient,
   type NewPatient,
@@ -12,7 +12,6 @@ import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
 import { ageOf } from '../../../core/texts/dates';
-import { oneLine } from '../../../core/texts/one-line';
 import type { FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
@@ -59,6 +58,7 @@ export class Register implements OnInit {
   private opened = '';
   /** The details of a new patient are complete. */
   selPatient = false;
+  protected registrant?: Person;
 
   readonly cost = new Cost();
   readonly payment: Payment;
@@ -127,12 +127,7 @@ export class Register implements OnInit {
     const patientName = fullName(recordNames(names));
     const shownAge = dobType === 'A' ? `${age} ${calendar}` : ageOf(dob);
     const from = (citizen === 'Y' ? city : nationality).desc;
-    return { patientName, age: shownAge, sex: gender ?? '', mobile, from };
-  }
-
-  get summaryLine(): string {
-    const { patientName, age, sex, from } = this.summary;
-    return oneLine([patientName, age, sex, from]);
+    return { patientName, age: shownAge, sex: gender ?? '', mobile, city: from };
   }
 
   /** The form comes back as it was; a payment stays beside it. Nothing can be mended while a save has no answer. */
@@ -143,6 +138,7 @@ export class Register implements OnInit {
 
   private showStep(selPatient: boolean): void {
     this.selPatient = selPatient;
+    this.registrant = selPatient ? this.summary : undefined;
     void this.content.scrollToTop();
   }
 

@@ -32,7 +32,7 @@ addIcons({ checkmarkCircle, closeCircle });
       {{ 'pay_otherwise_vReg' | translate }}
     </ion-button>
   `,
-  styleUrl: './facts.css',
+  styleUrl: './advance-payment.css',
 })
 export class AdvancePayment {
   @Input({ required: true }) payment!: Payment;

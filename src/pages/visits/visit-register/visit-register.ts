@@ -6,7 +6,6 @@ import type { PatientInfo } from '../../../core/records/patient';
 import { getPolicyTypes } from '../../../core/records/policy-calls';
 import { createVisit, getVisitCharges, getVisits, type VisitFields } from '../../../core/records/visit-calls';
 import { isOpen } from '../../../core/records/visit';
-import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLeaving, discarder, type WayOut } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
@@ -21,6 +20,7 @@ import { PayerFields } from '../../../flows/payer/payer-fields';
 import { PAYMENT, VISIT, takePayment } from '../../../flows/payment';
 import { htmlPrinter } from '../../../flows/print';
 import { PAGE } from '../../../widgets/page';
+import { PatientCard } from '../../../widgets/patient-card';
 import { StepHeading, type StepState } from '../../../widgets/step-heading';
 import { AdvancePayment } from './advance-payment';
 import { NewVisit, STEPS, fieldsOf, openStep, type StepName } from './new-visit';
@@ -39,6 +39,7 @@ import { VisitResult } from './visit-result';
     PAGE,
     PAYMENT,
     ComerStep,
+    PatientCard,
     PayerFields,
     StepHeading,
     VisitCharge,
@@ -98,11 +99,6 @@ export class VisitRegister {
   protected stateOf(step: StepName): StepState {
     const distance = STEPS.indexOf(step) - STEPS.indexOf(this.step);
     return distance > 0 ? 'todo' : distance ? 'done' : 'open';
-  }
-
-  protected get patientLine(): string {
-    const { patientId, mobile, ...patient } = this.visit!.patient;
-    return oneLine([ageAndSex(patient), String(patientId), mobile]);
   }
 
   protected get detailsLine(): string {
