@@ -39,10 +39,6 @@ import { StepHeading } from '../widgets/step-heading';
     :host {
       display: contents;
     }
-    /* Beside the ways to pay, the page lays out its parts in a column that is never too short. */
-    :host > * {
-      flex: none;
-    }
   `,
 })
 export class PatientStep implements OnChanges, OnInit {

@@ -1,5 +1,7 @@
 import { Component, ViewChild, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { print } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { getClinicLists, listBillingGroups, type Clinic } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -30,6 +32,8 @@ import { isFor, payable, quoteOf } from './quote';
 import { VisitCharge } from './visit-charge';
 import { VisitDetails } from './visit-details';
 import { VisitResult } from './visit-result';
+
+addIcons({ print });
 
 /** Registers a visit: who comes, where and to whom, what it costs, and the paper to take along. */
 @Component({
