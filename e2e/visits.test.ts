@@ -275,7 +275,7 @@ test('a visit by appointment books one for a patient who has none', async () => 
   const booking = phone.locator('ion-modal');
   await booking.getByText('Women').waitFor();
   await pressBack(phone);
-  await booking.getByText('Choose clinic').waitFor();
+  await booking.getByRole('button', { name: 'Choose clinic' }).waitFor();
   await pressBack(phone);
   await tap('Book an appointment');
   await tap('General medicine clinic');
