@@ -133,6 +133,11 @@ test('what was paid in advance for an appointment pays for its visit, and the de
   await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
   // The appointment says where and with whom.
   assert.equal(await page.getByRole('button', { name: 'Clinic' }).isDisabled(), true);
+  // Who may have paid is not asked for the money because a server is down.
+  hospital.misbehave('/getTransactionByRef', { kind: 'garbage' });
+  await tap('Continue');
+  await see('Nobody could say whether this appointment is paid');
+  await tap('Cancel');
   // A hasty second tap hits the place where "Register visit" stands by then.
   const button = page.locator('ion-footer ion-button');
   const { x, y } = (await button.boundingBox())!;

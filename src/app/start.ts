@@ -29,9 +29,13 @@ const IONIC = [
 /** What nobody foresaw is told, too: a page that stopped halfway must not look like one that is done. */
 class ToldErrors implements ErrorHandler {
   private readonly injector = inject(Injector);
+  private toldAt = -Infinity;
 
   handleError(error: unknown): void {
     console.error('Unforeseen:', error);
+    // What goes wrong each time the screen is drawn would otherwise bury it under notices.
+    if (performance.now() - this.toldAt < 4000) return;
+    this.toldAt = performance.now();
     this.injector.get(Resource).showError(new Error('unexpected'));
   }
 }

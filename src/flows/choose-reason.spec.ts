@@ -11,7 +11,7 @@ it('asks for the reasons until there are some, then keeps them for their facilit
     { data: { 20: 'Late', B: 'Other', 3: 'Early' } },
     { data: { H: 'Here' } },
   ];
-  const resource = { lang: 'en', facilityId: '10' };
+  const resource = { lang: 'en', facilityId: '10', label: (key: string) => key, showError: vi.fn() };
   const server = { ask: vi.fn(async () => lists.shift()) };
   const opener = { popover: vi.fn(async (_, { listData }) => listData[0]) };
   TestBed.configureTestingModule({
@@ -26,6 +26,8 @@ it('asks for the reasons until there are some, then keeps them for their facilit
   expect(await chooseReason('discountReason')).toBeUndefined();
   expect(await chooseReason('discountReason')).toBeUndefined();
   expect(opener.popover).not.toHaveBeenCalled();
+  // Of the first, the server's own trouble was told.
+  expect(resource.showError).toHaveBeenCalledExactlyOnceWith('no_reasons_reason');
 
   expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });
   expect(await chooseReason('discountReason')).toEqual({ code: '3', value: 'Early' });

@@ -14,6 +14,8 @@ import { Pick } from './pick';
 export interface ReasonSource {
   /** Asks the common repository, for pages that look across hospitals. */
   common?: boolean;
+  /** Nothing goes on without a reason, so that an empty list is told, too. */
+  needed?: boolean;
 }
 
 /**
@@ -26,7 +28,7 @@ export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Pro
   const server = pageServer();
   const loaded = new Map<string, MasterReason[]>();
 
-  return async (list, { common } = {}) => {
+  return async (list, { common, needed } = {}) => {
     const key = [list, common || resource.facilityId].join();
     const known = loaded.get(key);
     if (known) return known;
@@ -34,6 +36,7 @@ export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Pro
     const reply = await server.ask(call, { master: list }, { busy: 'show_loading_msg', part: list });
     const reasons = reasonsOf(reply?.data, resource.lang);
     if (reasons.length) loaded.set(key, reasons);
+    else if (reply && needed) resource.showError(resource.label('no_reasons_reason'));
     return reasons;
   };
 }
@@ -51,7 +54,7 @@ export function reasonChooser(): (
   const pick = inject(Pick);
 
   return async (list, { showBackdrop = true, about, ...source } = {}) => {
-    const listData = await reasons(list, source);
+    const listData = await reasons(list, { ...source, needed: true });
     if (!listData.length) return undefined;
     const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
     return pick.row('isReason', listData, { title, about }, showBackdrop);

@@ -22,11 +22,11 @@ const isReply = (read: unknown) =>
   typeof (read as ServerReply | null)?.status === 'string' &&
   ('data' in (read as object) || 'message' in (read as object));
 
-/** Leaves out the empty rows of lists, at which a page would stop. */
+/** Leaves out the empty rows of lists, and takes a null for a field that isn't there: a page would stop at both. */
 function withoutNulls(value: unknown): unknown {
   if (Array.isArray(value)) return value.filter((row) => row !== null).map(withoutNulls);
   if (value === null || typeof value !== 'object') return value;
   const record = value as Record<string, unknown>;
-  for (const key of Object.keys(record)) record[key] = withoutNulls(record[key]);
+  for (const key of Object.keys(record)) record[key] = withoutNulls(record[key]) ?? undefined;
   return record;
 }

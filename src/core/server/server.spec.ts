@@ -83,7 +83,10 @@ describe('server calls', () => {
 
   it('tells a refusal of what the user did, and keeps quiet about one of a background load', async () => {
     fetch.mockImplementation(async () => answer({ status: 'FAILURE', message: 'Already paid' }));
-    expect(await server.ask(find, { mobile: '1' }, { tell: 'failures' })).toBeUndefined();
+    expect(await server.ask(find, { mobile: '1' }, { tell: 'failures' })).toEqual({
+      status: 'FAILURE',
+      message: 'Already paid',
+    });
     expect(dialogs.ask).not.toHaveBeenCalled();
     expect(await server.save(find, { mobile: '1' })).toEqual({ end: 'refused', message: 'Already paid' });
     expect(dialogs.ask).toHaveBeenCalledWith(expect.objectContaining({ message: 'Already paid' }));

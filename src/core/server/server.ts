@@ -10,7 +10,10 @@ import { ServerFailure, addressOf, headersOf, messageOf, retriesAllowed } from '
 export interface AskOptions {
   /** Covers the screen with this text until the answer is there; the phone's back key gives the load up. */
   busy?: LabelKey;
-  /** Who hears of trouble: the user of everything (usual), of failures but not of refusals, or only the log. */
+  /**
+   * Who hears of trouble: the user of everything (usual), of failures but not of refusals, or only the log. For
+   * "failures", a refusal means that there is none, and comes as a reply without data.
+   */
   tell?: 'all' | 'failures' | 'log';
   /** What the user reads when the server gives no reason; a general text without it. */
   failed?: LabelKey;
@@ -113,10 +116,9 @@ export class Server {
     if (!asker.waits()) return new Promise<never>(() => {});
     if (!isSameUser()) return undefined;
     if (reply?.status === 'SUCCESS') return reply;
-    const isRefusal = !!reply;
+    if (tell === 'failures' && reply?.status) return { ...reply, data: undefined };
     if (tell === 'log' || !asker.isSeen()) log(`${call.path} did not succeed`, trouble ?? reply?.message);
-    else if (tell === 'all' || !isRefusal)
-      this.resource.showError(trouble ?? (reply?.message || reply), failed);
+    else this.resource.showError(trouble ?? (reply?.message || reply), failed);
     return undefined;
   }
 

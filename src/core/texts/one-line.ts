@@ -7,6 +7,7 @@ const SHORT = 24;
  */
 export const oneLine = (facts: readonly (string | undefined)[]): string =>
   facts
-    .flatMap((fact) => fact || [])
+    // Some servers send a phone number as a number.
+    .flatMap((fact) => (fact ? String(fact) : []))
     .map((fact) => `\u2068${fact.length > SHORT ? fact : fact.replaceAll(' ', '\u00a0')}\u2069`)
     .join('\u00a0· ');

@@ -211,11 +211,14 @@ export class Payment {
     this.tries = 0;
   }
 
-  /** Shows what was paid in advance for an appointment; false when there is nothing. */
-  async takeAdvance(appointmentNo: Key): Promise<boolean> {
+  /**
+   * Shows what was paid in advance for an appointment; false when there is nothing. Who may have paid must not be led
+   * to pay once more: where nobody could say, the clerk does, or it gives nothing and the page stays as it is.
+   */
+  async takeAdvance(appointmentNo: Key): Promise<boolean | undefined> {
     const found = await this.alone(() => this.ways.prepaid.findFor(appointmentNo));
     if (found) this.choice.mode = 'ON';
-    return !!found;
+    return found ?? ((await this.ask('advance_question_pay', 'not_paid_pay')) ? false : undefined);
   }
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */

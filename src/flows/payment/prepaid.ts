@@ -2,7 +2,7 @@ import { getTransactionByRef, type PrepaidPayment } from '../../core/records/pre
 import type { PaymentIn } from '../../core/records/payment';
 import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
-import { hundredths } from '../../core/texts/money';
+import { hundredths, readAmount } from '../../core/texts/money';
 import type { Desk } from './machines';
 import type { Way } from './ways';
 
@@ -47,11 +47,12 @@ export class Prepaid implements Way {
     return false;
   }
 
-  /** Looks for what was paid for an appointment; none is no trouble. */
-  async findFor(appointmentNo: Key): Promise<boolean> {
+  /** Whether something was paid for an appointment; nothing when nobody could say. */
+  async findFor(appointmentNo: Key): Promise<boolean | undefined> {
     const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
     const reply = await this.desk.server.ask(getTransactionByRef, { appointmentNo }, options);
-    if (!reply?.data) return false;
+    if (!reply?.data) return reply && false;
+    if (readAmount(reply.data.amount) === undefined) return undefined;
     this.typed = reply.data.refNo;
     this.found = reply.data;
     return true;

@@ -17,6 +17,10 @@ describe('what a patient pays', () => {
     expect(chargeOf([{ ...service, ...fields }])).toBe(charge);
   });
 
+  it('is never nothing because the server left the amounts out', () => {
+    expect(() => chargeOf([{} as typeof service])).toThrow('without an amount');
+  });
+
   it.each([
     // charge, discount, deposit, rounding; what each takes off, what is left
     ['nothing is given', 500_00, {}, 0, 0, 500_00],

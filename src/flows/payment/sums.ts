@@ -1,5 +1,5 @@
 import type { UnbilledService } from '../../core/records/bill';
-import { hundredths, readAmount, sum, type Amount } from '../../core/texts/money';
+import { UnreadableAmount, hundredths, readAmount, sum, type Amount } from '../../core/texts/money';
 
 /*
  * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
@@ -17,7 +17,9 @@ export function chargeOf(
     services.map(({ unbilledAmount, totalServicePayable, serviceGrossAmount, discountAmount }) => {
       // Comes without the discount that the service has already, which may be all of it.
       if (unbilledAmount != null && unbilledAmount !== '') return hundredths(unbilledAmount);
-      if (!hundredths(totalServicePayable)) return 0;
+      if (totalServicePayable != null && !hundredths(totalServicePayable)) return 0;
+      if (readAmount(serviceGrossAmount) === undefined)
+        throw new UnreadableAmount('A service came without an amount.');
       return hundredths(serviceGrossAmount) - hundredths(discountAmount);
     }),
   );

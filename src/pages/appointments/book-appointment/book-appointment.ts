@@ -46,6 +46,15 @@ import { BookingResultCard } from './booking-result';
 import { BookingTime } from './booking-time';
 import { newPatient, type PatientKind } from './new-patient';
 
+type Answer = Partial<BookingResult>;
+
+const isBooked = (answer: Answer): answer is BookingResult =>
+  [answer.status, answer.statusText].includes('S');
+
+/** Whether it tells what became of the booking. */
+const isClear = (answer: Answer): boolean =>
+  isBooked(answer) ? !!answer.apptRefNumber : !!(answer.status ?? answer.statusText);
+
 /** Books an appointment, or moves one: clinic, practitioner and visit type, then the time, then the patient. */
 @Component({
   selector: 'page-book-appointment',
@@ -290,16 +299,20 @@ export class BookAppointment implements OnInit, BookingParams {
     if (!facilityId || this.open) return;
     const body = requestOf(this.booking, facilityId, this.reschedule?.appointmentNo);
     const saved = await this.confirming.do(body);
-    if (saved.end === 'done') this.presentResult(saved.reply.data);
-    if (saved.end !== 'running' && saved.end !== 'unanswered' && !this.result) await this.loadSlots();
+    if (saved.end === 'done') {
+      const answer = saved.reply.data ?? {};
+      if (isClear(answer)) this.presentResult(answer);
+      // The same booking again gives the one that stands.
+      else this.confirming.unclear = body;
+    }
+    if (saved.end !== 'running' && !this.confirming.isUnclear && !this.result) await this.loadSlots();
   }
 
-  private presentResult(result?: BookingResult): void {
-    const { status, statusText, apptRefNumber } = result ?? {};
-    if ([status, statusText].includes('S') && apptRefNumber) {
+  private presentResult(result: Answer): void {
+    if (isBooked(result)) {
       this.result = result;
       this.resource.aptRefresh = true;
-    } else this.resource.showError(`${this.resource.label('Apt_status_bAPPt')}${status ?? ''}`);
+    } else this.resource.showError(`${this.resource.label('Apt_status_bAPPt')}${result.status ?? ''}`);
   }
 
   /** Back to the page below, which may go on with the appointment. */

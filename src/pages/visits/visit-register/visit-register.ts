@@ -131,7 +131,7 @@ export class VisitRegister {
     const who = { facilityId: visit.facilityId, patientId: visit.patient.patientId };
     const options = { tell: 'failures' } as const;
     const [policies, visits] = await Promise.all([
-      this.server.ask(getPolicyTypes, who, options),
+      this.server.ask(getPolicyTypes, who, { ...options, failed: 'usual_payer_unknown_vReg' }),
       this.server.ask(getVisits, who, options),
     ]);
     visit.payer.begin(policies?.data?.defaultBilling?.[0]);
@@ -211,8 +211,8 @@ export class VisitRegister {
     if (!reply) return false;
     const quote = quoteOf(fields, reply.data);
     const { charge, freeDeposit } = quote;
-    const advance = await this.findAdvance(fields.appointmentNo);
-    // Who does not wait for it must not be led to take the money once more.
+    const { appointmentNo } = fields;
+    const advance = !!appointmentNo && (await this.payment.takeAdvance(appointmentNo));
     if (advance === undefined) return false;
     // Who has paid already keeps their deposit.
     const isPaid = advance && hundredths(this.payment.ways.prepaid.found?.amount) >= charge;
@@ -227,13 +227,6 @@ export class VisitRegister {
       discount: undefined,
     });
     return true;
-  }
-
-  /** Whether the appointment was paid for before; nothing when the user gave up waiting. */
-  private async findAdvance(appointmentNo: Key | undefined): Promise<boolean | undefined> {
-    if (!appointmentNo) return false;
-    const { dialogs, payment, resource } = this;
-    return dialogs.during(resource.label('show_loading_msg'), payment.takeAdvance(appointmentNo));
   }
 
   /** The appointment was paid for before, and nobody has chosen another way to pay. */

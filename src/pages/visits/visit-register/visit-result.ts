@@ -44,7 +44,8 @@ export class VisitResult {
   }
 
   protected money(amount: string | number | undefined): string {
-    return `${this.resource.currency} ${shownAmount(amount)}`;
+    const shown = shownAmount(amount);
+    return shown && `${this.resource.currency} ${shown}`;
   }
 
   private get advance(): PaymentIn<'ON'> | undefined {
