@@ -44,7 +44,7 @@ export const optionsOf = <Value extends string>(
       flex: 1 1 0;
       min-width: min-content;
       min-height: 44px;
-      padding: var(--space-1) var(--space-3);
+      padding: var(--space-1) var(--space-2);
       border-radius: 9px;
       background: var(--surface);
       color: var(--ink);

@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { Component, ElementRef, Input, inject, type AfterViewInit } from '@angular/core';
 import type { LabelKey } from '../core/texts/labels';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
@@ -31,8 +31,15 @@ export type Fact = readonly [name: LabelKey, value: string | undefined];
   styleUrl: './outcome.css',
   host: { class: 'sheet' },
 })
-export class Outcome {
+export class Outcome implements AfterViewInit {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   @Input({ required: true }) title!: string;
   @Input() main?: Fact;
   @Input() facts: readonly Fact[] = [];
+
+  /** The page may have been scrolled to what had to be filled in before. */
+  ngAfterViewInit(): void {
+    void this.element.closest('ion-content')?.scrollToTop?.();
+  }
 }

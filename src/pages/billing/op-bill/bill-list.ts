@@ -3,6 +3,7 @@ import type { Bill } from '../../../core/records/bill';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { amountText, hundredths } from '../../../core/texts/money';
+import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 
 /** A patient's bills: a tap opens one, the control at its end offers what else can be done with it. */
@@ -18,9 +19,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
         <button type="button" class="row" (click)="picked.emit(bill)">
           <span class="what">
             <bdi class="name">{{ bill.episodeType === 'R' ? registration : bill.clinicName }}</bdi>
-            <span class="soft"
-              ><span class="ltr">{{ bill.billNo }}</span> · <bdi>{{ showDate(bill.billDate) }}</bdi></span
-            >
+            <span class="soft">{{ oneLine([bill.billNo, showDate(bill.billDate)]) }}</span>
           </span>
           @let amount = amountOf(bill);
           <span class="amounts">
@@ -50,6 +49,7 @@ export class BillList {
   @Output() readonly menu = new EventEmitter<{ bill: Bill; event: Event }>();
   protected readonly resource = inject(Resource);
   protected readonly showDate = showDate;
+  protected readonly oneLine = oneLine;
   protected readonly amountText = amountText;
   protected readonly abs = Math.abs;
 
