@@ -6,6 +6,8 @@ it('reads a bill whose figures add up', () => {
   const bill = readBill({ billTotal: [total], serviceDetails: [] });
   expect(bill).toMatchObject({ charges: 150_75, deposit: 0, outstanding: 90_00, rounding: -75 });
   expect(() => readBill({ billTotal: [] })).toThrow();
+  // Nothing due, and nobody said so.
+  expect(() => readBill({ billTotal: [{ ...total, totalOutstanding: undefined as never }] })).toThrow();
 });
 
 it.each([

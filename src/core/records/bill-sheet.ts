@@ -1,4 +1,4 @@
-import { hundredths } from '../texts/money';
+import { hundredths, owedAmount } from '../texts/money';
 import type { BillDetail, BillHeader } from './bill';
 
 /** A bill as it is shown; amounts are whole hundredths. */
@@ -19,11 +19,11 @@ export interface BillSheet {
 export function readBill(detail: BillDetail | undefined): BillSheet {
   const [total] = detail?.billTotal ?? [];
   if (!total) throw new Error('The bill has no totals.');
-  const charges = hundredths(total.billAmount);
+  const charges = owedAmount(total.billAmount);
   const discount = hundredths(total.discAmount);
   const deposit = hundredths(total.depositAdjAmount);
   const paid = hundredths(total.paidAmount);
-  const outstanding = hundredths(total.totalOutstanding);
+  const outstanding = owedAmount(total.totalOutstanding);
   return {
     header: detail?.billHdr?.[0],
     lines: (detail?.serviceDetails ?? []).map(({ serviceDesc, totalServicePayable, serviceGrossAmount }) => ({

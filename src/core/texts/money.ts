@@ -2,7 +2,7 @@ import { plainDigits } from './text-filters';
 
 export type Amount = number | string;
 
-/** An amount that is there but cannot be read: taken for zero, it would mean "free of charge". */
+/** An amount that cannot be read, or is missing where there must be one: taken for zero, it would mean "free of charge". */
 export class UnreadableAmount extends Error {}
 
 /** Whole hundredths of an amount that was typed or received, half up; nothing when it is none. */
@@ -15,12 +15,16 @@ export function readAmount(amount: Amount | null | undefined): number | undefine
   return Math.round(Number(text) * 100 * (1 + Number.EPSILON));
 }
 
-/** Whole hundredths of an amount, so that sums never drift; an absent or empty one is zero. */
-export function hundredths(amount: Amount | null | undefined): number {
-  if (amount == null || String(amount).trim() === '') return 0;
+/** Whole hundredths of what somebody owes, which must be there. */
+export function owedAmount(amount: Amount | null | undefined): number {
   const read = readAmount(amount);
   if (read === undefined) throw new UnreadableAmount(`"${amount}" is no amount.`);
   return read;
+}
+
+/** Whole hundredths of an amount, so that sums never drift; an absent or empty one is zero. */
+export function hundredths(amount: Amount | null | undefined): number {
+  return amount == null || String(amount).trim() === '' ? 0 : owedAmount(amount);
 }
 
 export const sum = (amounts: readonly number[]): number =>

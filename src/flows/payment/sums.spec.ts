@@ -18,7 +18,7 @@ describe('what a patient pays', () => {
   });
 
   it('is never nothing because the server left the amounts out', () => {
-    expect(() => chargeOf([{} as typeof service])).toThrow('without an amount');
+    expect(() => chargeOf([{} as typeof service])).toThrow('no amount');
   });
 
   it.each([

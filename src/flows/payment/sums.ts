@@ -1,5 +1,5 @@
 import type { UnbilledService } from '../../core/records/bill';
-import { UnreadableAmount, hundredths, readAmount, sum, type Amount } from '../../core/texts/money';
+import { hundredths, owedAmount, readAmount, sum, type Amount } from '../../core/texts/money';
 
 /*
  * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
@@ -18,9 +18,7 @@ export function chargeOf(
       // Comes without the discount that the service has already, which may be all of it.
       if (unbilledAmount != null && unbilledAmount !== '') return hundredths(unbilledAmount);
       if (totalServicePayable != null && !hundredths(totalServicePayable)) return 0;
-      if (readAmount(serviceGrossAmount) === undefined)
-        throw new UnreadableAmount('A service came without an amount.');
-      return hundredths(serviceGrossAmount) - hundredths(discountAmount);
+      return owedAmount(serviceGrossAmount) - hundredths(discountAmount);
     }),
   );
 }

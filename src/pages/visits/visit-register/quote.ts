@@ -1,5 +1,5 @@
 import type { ServiceCharge, VisitFields } from '../../../core/records/visit-calls';
-import { UnreadableAmount, hundredths, readAmount, sum } from '../../../core/texts/money';
+import { UnreadableAmount, hundredths, owedAmount, sum } from '../../../core/texts/money';
 import type { Discount } from '../../../flows/payment/discount';
 import { depositOf, payableOf, type Payable } from '../../../flows/payment/sums';
 
@@ -15,12 +15,10 @@ export interface Quote {
 
 /** An answer without a charge must not read as "free of charge". */
 export function quoteOf(fields: VisitFields, rows: ServiceCharge[] = []): Quote {
-  const parts = rows.map(({ patientPayable }) => readAmount(patientPayable));
-  if (!parts.length || parts.includes(undefined))
-    throw new UnreadableAmount('The visit came without a charge.');
+  if (!rows.length) throw new UnreadableAmount('The visit came without a charge.');
   return {
     fields,
-    charge: sum(parts as number[]),
+    charge: sum(rows.map(({ patientPayable }) => owedAmount(patientPayable))),
     freeDeposit: depositOf(rows),
     usesDeposit: false,
   };
