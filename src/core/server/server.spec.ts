@@ -150,8 +150,8 @@ describe('server calls', () => {
     fetch.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
     const arrived: unknown[] = [];
     void page.ask(find, { mobile: '1' }).then((reply) => arrived.push(reply));
-    fetch.mockResolvedValueOnce(answer({ status: 'SUCCESS', data: ['later', null] }));
-    expect((await page.ask(find, { mobile: '2' }))?.data).toEqual(['later']);
+    fetch.mockResolvedValueOnce(answer({ status: 'SUCCESS', data: ['later', null, { gone: null }] }));
+    expect((await page.ask(find, { mobile: '2' }))?.data).toEqual(['later', {}]);
     answerFirst(answer({ error: { message: 'Too late to matter' } }, 500));
     await new Promise((resolve) => setTimeout(resolve));
     expect(arrived).toEqual([]);

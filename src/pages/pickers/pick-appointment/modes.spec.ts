@@ -48,7 +48,7 @@ it('offers the patient alone where the server sends no lists', () => {
 });
 
 it.each([
-  [{ unbilledAmount: '10.5' }, 'Eyes (O) - QAR 10.5'],
+  [{ unbilledAmount: '10.5' }, 'Eyes (O) - QAR 10.50'],
   [{ unbilledAmount: 0 }, 'Eyes (O)'],
   [{}, 'Eyes (O)'],
 ])('shows what a visit still has to be billed: %j', (amount, text) => {

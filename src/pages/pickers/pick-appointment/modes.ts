@@ -1,6 +1,7 @@
 import type { About } from '../../../core/screen/about';
 import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
+import { amountText, readAmount } from '../../../core/texts/money';
 import type { Bill } from '../../../core/records/bill';
 import type { MasterReason } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -71,8 +72,10 @@ const visitTime = ({ visitDateTime, visitDate }: Visit) =>
 
 const visitLines = (visit: Visit) => [visit.practitionerName || line`${visit.serviceName}`, visitTime(visit)];
 
-const owed = (amount: string | number | undefined, { currency }: App) =>
-  amount ? ` - ${currency} ${amount}` : '';
+const owed = (amount: string | number | undefined, { currency }: App) => {
+  const read = readAmount(amount);
+  return amount && read !== undefined ? ` - ${currency} ${amountText(read)}` : '';
+};
 
 /** What the popover shows in each mode, by the parameter that asks for the mode. */
 export const MODES = {

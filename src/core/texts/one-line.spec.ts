@@ -1,0 +1,7 @@
+import { oneLine } from './one-line';
+
+it('tells a phone number that a server sent as a number, and leaves out what is missing', () => {
+  expect(oneLine(['7 Y', undefined, '', 55018820 as never])).toBe(
+    '\u20687\u00a0Y\u2069\u00a0· \u206855018820\u2069',
+  );
+});
