@@ -40,10 +40,10 @@ const TEXTS = {
     en: 'Please keep this paper: refunds are made against it.',
     ar: 'يرجى الاحتفاظ بهذه الورقة، فالاسترداد يتم بموجبها.',
   },
-  CA: { en: 'Cash', ar: 'نقداً' },
+  CA: { en: 'Cash', ar: 'نقدًا' },
   CR: { en: 'Card', ar: 'بطاقة' },
   PAYTM: { en: 'Wallet', ar: 'محفظة' },
-  ON: { en: 'Paid in advance', ar: 'مدفوع مسبقاً' },
+  ON: { en: 'Paid in advance', ar: 'مدفوع مسبقًا' },
   CHQ: { en: 'Cheque', ar: 'شيك' },
   ML: { en: 'Several modes', ar: 'عدة طرق' },
 } satisfies Record<string, Name>;

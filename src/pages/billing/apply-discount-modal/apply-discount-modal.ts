@@ -4,6 +4,7 @@ import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { amountText, sum } from '../../../core/texts/money';
+import { oneLine } from '../../../core/texts/one-line';
 import { discountTypes } from '../../../flows/payment/discount';
 import { payableOf, type DiscountType } from '../../../flows/payment/sums';
 import { About } from '../../../widgets/about';
@@ -105,7 +106,7 @@ export class ApplyDiscountModalPage implements OnInit {
   }
 
   protected namesOf({ lines }: Group): string {
-    return lines.map(({ service }) => service.serviceDesc).join(', ');
+    return oneLine(lines.map(({ service }) => service.serviceDesc));
   }
 
   protected readonly percentProblem = (typed: string): LabelKey | undefined =>
