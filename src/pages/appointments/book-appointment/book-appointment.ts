@@ -35,6 +35,7 @@ import {
   offeredDays,
   onWorkingDay,
   requestOf,
+  whatCame,
   whileFree,
   withoutTime,
   type Booking,
@@ -45,15 +46,6 @@ import { BookingPatient } from './booking-patient';
 import { BookingResultCard } from './booking-result';
 import { BookingTime } from './booking-time';
 import { newPatient, type PatientKind } from './new-patient';
-
-type Answer = Partial<BookingResult>;
-
-const isBooked = (answer: Answer): answer is BookingResult =>
-  [answer.status, answer.statusText].includes('S');
-
-/** Whether it tells what became of the booking. */
-const isClear = (answer: Answer): boolean =>
-  isBooked(answer) ? !!answer.apptRefNumber : !!(answer.status ?? answer.statusText);
 
 /** Books an appointment, or moves one: clinic, practitioner and visit type, then the time, then the patient. */
 @Component({
@@ -300,16 +292,17 @@ export class BookAppointment implements OnInit, BookingParams {
     const body = requestOf(this.booking, facilityId, this.reschedule?.appointmentNo);
     const saved = await this.confirming.do(body);
     if (saved.end === 'done') {
-      const answer = saved.reply.data ?? {};
-      if (isClear(answer)) this.presentResult(answer);
+      const { data } = saved.reply;
+      const came = whatCame(data);
       // The same booking again gives the one that stands.
-      else this.confirming.unclear = body;
+      if (came === 'unclear') this.confirming.unclear = body;
+      else this.presentResult(data!, came === 'booked');
     }
     if (saved.end !== 'running' && !this.confirming.isUnclear && !this.result) await this.loadSlots();
   }
 
-  private presentResult(result: Answer): void {
-    if (isBooked(result)) {
+  private presentResult(result: BookingResult, isBooked: boolean): void {
+    if (isBooked) {
       this.result = result;
       this.resource.aptRefresh = true;
     } else this.resource.showError(`${this.resource.label('Apt_status_bAPPt')}${result.status ?? ''}`);

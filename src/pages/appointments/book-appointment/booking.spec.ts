@@ -5,6 +5,7 @@ import {
   offeredDays,
   onWorkingDay,
   requestOf,
+  whatCame,
   whileFree,
   type Booking,
 } from './booking';
@@ -133,4 +134,15 @@ describe('the server is asked', () => {
     const body = requestOf({ ...whole, ...change }, '10');
     expect(JSON.parse(JSON.stringify(body))).toEqual({ ...place, ...more });
   });
+});
+
+it.each([
+  [{ status: 'S', apptRefNumber: 7 }, 'booked'],
+  [{ statusText: 'S', apptRefNumber: '7' }, 'booked'],
+  [{ status: 'F' }, 'refused'],
+  [{ status: 'S' }, 'unclear'],
+  [{}, 'unclear'],
+  [undefined, 'unclear'],
+] as const)('reads what came of a booking: %j', (answer, came) => {
+  expect(whatCame(answer)).toBe(came);
 });

@@ -4,7 +4,7 @@ import {
   type Appointment,
   type BookingType,
 } from '../../../core/records/appointment';
-import type { BookingRequest } from '../../../core/records/appointment-calls';
+import type { BookingRequest, BookingResult } from '../../../core/records/appointment-calls';
 import {
   daysFrom,
   type AvailabilityDay,
@@ -133,6 +133,13 @@ export function requestOf(booking: Booking, facilityId: Key, apptRefNumber?: Key
     ...(patientId ? { patientId } : { patientName, gender, dob, mobileNo }),
     apptRefNumber,
   };
+}
+
+/** What an answer says has come of a booking; one that says nothing must not read as "not booked". */
+export function whatCame(answer: Partial<BookingResult> = {}): 'booked' | 'refused' | 'unclear' {
+  const { status, statusText, apptRefNumber } = answer;
+  if ([status, statusText].includes('S')) return apptRefNumber ? 'booked' : 'unclear';
+  return status || statusText ? 'refused' : 'unclear';
 }
 
 /** "Sat 02 Jan 2027 10:20" */
