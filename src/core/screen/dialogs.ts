@@ -138,6 +138,9 @@ export class Dialogs {
   }
 }
 
+/** So many pixels a short line takes, with the space around it. */
+const ROOM_OF_TOAST = 72;
+
 /** The highest of the bars at the bottom of the screen: the main action of the page, or else the tabs. */
 function lowestBar(): HTMLElement | undefined {
   const top = (bar: Element) => bar.getBoundingClientRect().top;
@@ -146,8 +149,14 @@ function lowestBar(): HTMLElement | undefined {
     .sort((a, b) => top(a) - top(b))[0];
 }
 
+/** Nor does it cover a notice of the page, which tells more than the short line does. */
 function putAbove(toast: HTMLElement, bar?: HTMLElement): void {
-  toast.style.height = bar ? `${bar.getBoundingClientRect().top}px` : '';
+  const end = bar?.getBoundingClientRect().top ?? innerHeight;
+  const notice = [...document.querySelectorAll<HTMLElement>('.notice')]
+    .filter((shown) => shown.offsetParent)
+    .map((shown) => shown.getBoundingClientRect())
+    .find(({ top, bottom }) => top < end && bottom > end - ROOM_OF_TOAST && top > 2 * ROOM_OF_TOAST);
+  toast.style.height = bar || notice ? `${notice?.top ?? end}px` : '';
   // The bar keeps clear of the phone's own edge already.
   toast.style.setProperty('--ion-safe-area-bottom', bar ? '0px' : null);
 }
