@@ -1,4 +1,4 @@
-import type { Figure } from './bench';
+import type { Figure } from './figures';
 import { LONGEST_FRAME, SLOWER } from './bench-patients';
 import type { Desk } from './phone';
 import { signIn } from './staff';

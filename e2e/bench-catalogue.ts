@@ -1,6 +1,6 @@
 import { addConcepts } from '../practice/catalogue';
 import { getUserCatalogs } from '../src/core/catalogue/catalogue-calls';
-import type { Figure } from './bench';
+import type { Figure } from './figures';
 import type { Desk } from './phone';
 import { signIn } from './staff';
 

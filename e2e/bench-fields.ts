@@ -1,4 +1,4 @@
-import type { Figure } from './bench';
+import type { Figure } from './figures';
 import { Desk } from './phone';
 
 /** How much slower than this machine a phone is taken to be. */

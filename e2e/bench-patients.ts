@@ -1,4 +1,4 @@
-import type { Figure } from './bench';
+import type { Figure } from './figures';
 import type { Desk } from './phone';
 import { signIn, textsOf } from './staff';
 

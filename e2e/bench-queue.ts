@@ -1,4 +1,4 @@
-import type { Figure } from './bench';
+import type { Figure } from './figures';
 import { SLOWER } from './bench-patients';
 import type { Desk } from './phone';
 import { fillQueue, signIn, textsOf } from './staff';

@@ -1,4 +1,4 @@
-import type { Figure } from './bench';
+import type { Figure } from './figures';
 import { watch } from './bench-fields';
 import type { Desk } from './phone';
 import { signIn } from './staff';

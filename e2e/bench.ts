@@ -6,23 +6,16 @@ import { benchFields } from './bench-fields';
 import { benchPatients } from './bench-patients';
 import { benchQueue } from './bench-queue';
 import { benchRegistration } from './bench-registration';
+import { middleOf, type Figure } from './figures';
 import { Desk } from './phone';
 import { signIn, textsOf } from './staff';
 
-export interface Figure {
-  what: string;
-  /** Milliseconds. */
-  value: number;
-  limit: number;
-}
-
 const ROUNDS = 5;
 
-/** The middle one of several measurements. */
 async function middle(measure: () => Promise<number>): Promise<number> {
   const values: number[] = [];
   for (let round = 0; round < ROUNDS; round++) values.push(await measure());
-  return values.sort((a, b) => a - b)[Math.floor(ROUNDS / 2)]!;
+  return middleOf(values);
 }
 
 /** How long after its opening a page shows its first field. */
