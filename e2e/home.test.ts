@@ -198,6 +198,7 @@ test('the count of tasks follows the server, also after the line was cut', async
 
 test('a nurse begins on the screen that they chose, without the tabs that they may not use', async () => {
   const phone = await desk.phone({
+    place: HARBOUR,
     before: `localStorage.setItem('R1002_DEF_SCREEN', '{"code":"TASKS"}')`,
   });
   await signIn(phone, ...NURSE);

@@ -28,9 +28,12 @@ test('the back key, pressed while one page hands over to the next, breaks neithe
     await choose(phone, 'Register visit');
     await phone.waitForTimeout(moment);
     await pressBack(phone);
-    const visit = phone.locator('page-visit-register');
-    await visit.getByRole('button', { name: 'Back' }).click();
-    await tile(phone, 'Find patient').click();
+    // On a slow machine the page may stand by then, and the key has led back from it already.
+    const visit = phone.locator('page-visit-register').getByRole('button', { name: 'Back' });
+    const home = tile(phone, 'Find patient');
+    for (let tries = 0; tries < 10 && !(await home.isVisible()); tries++)
+      await visit.click({ timeout: 1000 }).catch(() => undefined);
+    await home.click();
     await phone.getByLabel('Mobile number').fill('55012345');
     await phone.getByRole('button', { name: 'Search' }).click();
   }
