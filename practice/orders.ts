@@ -9,11 +9,10 @@ import {
   type OrderPriority,
 } from '../src/core/records/order-calls';
 import type { OrderLine } from '../src/core/records/bill';
-import type { ServiceCharge } from '../src/core/records/visit-calls';
 import { isOpen } from '../src/core/records/visit';
 import { sameKey } from '../src/core/server/same-key';
 import type { Key, LocalNameList } from '../src/core/state/types';
-import { amountText, readAmount } from '../src/core/texts/money';
+import { readAmount } from '../src/core/texts/money';
 import { Failure, Refusal, type Answers } from './answers';
 import { inLanguage, type Name } from './clinics';
 import { addCharges, numbered } from './ledger/billing';
@@ -141,21 +140,6 @@ function priceDirect(groupCode: string, line: DirectServiceLine) {
   const price = service.rateOrCharge === 'C' ? typed : service.price * quantity;
   const payable = service.rateOrCharge === 'C' ? typed : payableBy(groupCode, price);
   return { serviceCode, name: service.name, price, payable };
-}
-
-/** What direct services would cost on a visit. */
-export function serviceCharges(
-  world: World,
-  body: { patientId: Key; encounterId: Key; serviceDtls: DirectServiceLine[] },
-): ServiceCharge[] {
-  const { billingGroupCode } = openVisitOf(world, body);
-  return body.serviceDtls
-    .map((line) => priceDirect(billingGroupCode, line))
-    .map(({ serviceCode, price, payable }) => ({
-      serviceCode,
-      totalCharge: amountText(price),
-      patientPayable: amountText(payable),
-    }));
 }
 
 export function placeDirect(

@@ -24,7 +24,6 @@ import { freeDeposits, leftOf, unbilledOf, type Charge } from './ledger/books';
 import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
 import { billingGroup, payableBy, visitPrices } from './ledger/prices';
 import { patientOf, workplaceOf } from './lookups';
-import { serviceCharges } from './orders';
 import type { Staff, World } from './world';
 
 /** A visit as the hospital keeps it: by codes, whose names are looked up when somebody asks. */
@@ -75,9 +74,7 @@ export function visits(answers: Answers): void {
       .map((visit) => visitRow(world, visit, locale));
   });
 
-  // One path prices a visit that is to come, and services for one that is there.
   answers.on(getVisitCharges, ['facilityId', 'patientId'], (body, { world }) => {
-    if ('serviceDtls' in body) return serviceCharges(world, body as never);
     const charges = chargesOf(world, body);
     const deposit = sum(freeDeposits(world.books, body.patientId).map(({ amount }) => amount));
     return charges.map(({ serviceCode, price, payable }, index) => ({

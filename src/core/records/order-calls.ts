@@ -1,6 +1,5 @@
 import { centralCall, repositoryCall } from '../server/call';
 import type { Key } from '../state/types';
-import type { ServiceCharge } from './visit-calls';
 
 /** What orders and services of a visit are asked by. */
 interface OfVisit {
@@ -27,12 +26,6 @@ export interface DirectServiceLine {
   /** For what is charged by amount. */
   chargeAmount?: number | string;
 }
-
-/** What services would cost; it saves nothing. */
-export const getServiceCharges = repositoryCall<
-  OfVisit & { patientClass: 'OP'; serviceDtls: DirectServiceLine[] },
-  ServiceCharge[]
->('method_billing', '/getBillingServiceCharge');
 
 export const placeDirectServices = repositoryCall<
   OfVisit & { patientClass: 'OP'; serviceDtls: DirectServiceLine[] },
