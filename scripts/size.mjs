@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib';
 
 const LIMIT = 250;
 const folder = 'dist/app';
-const { outputs } = JSON.parse(readFileSync(`${folder}/stats.json`, 'utf8'));
+const { outputs } = JSON.parse(readFileSync(`${folder}/browser-stats.json`, 'utf8'));
 
 const first = new Set(['index.html', 'assets/config.json', 'assets/locale/en.json']);
 const page = readFileSync(`${folder}/index.html`, 'utf8');

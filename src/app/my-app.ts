@@ -1,4 +1,11 @@
-import { Component, NgZone, ViewChild, inject, type AfterViewInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  NgZone,
+  ViewChild,
+  inject,
+  type AfterViewInit,
+} from '@angular/core';
 import type { BackButtonEvent } from '@ionic/angular';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
@@ -27,6 +34,7 @@ type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) 
     </ion-app>
   `,
   host: { '(document:ionBackButton)': 'onBackKey($event)' },
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: '.starting { position: absolute; inset: 0; margin: auto; }',
 })
 export class MyApp implements AfterViewInit {

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { JsonPipe } from '@angular/common';
 import { IonContent } from '@ionic/angular';
 import type { Params } from '../core/state/types';
@@ -8,6 +8,7 @@ import { PageHeader } from '../widgets/page-header';
 @Component({
   selector: 'app-not-built',
   imports: [IonContent, JsonPipe, PageHeader],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-page-header [title]="standsFor" />
     <ion-content class="ion-padding">

@@ -72,6 +72,7 @@ export const PAGES = {
   // Appointment lists and diary
   ManageAppointment: notBuilt,
   AcrossHospitalAppt: notBuilt,
+  SearchSpeciality: notBuilt,
   ManageAppointmentNew: notBuilt,
 
   // Visits
@@ -109,11 +110,31 @@ export const PAGES = {
 
   // Orders
   RaiseOrder: notBuilt,
+  DirectivesModal: notBuilt,
+  DirectiveCart: notBuilt,
 
-  // Messages, tasks and preferences
-  Message: notBuilt,
+  // Clinical forms
+  ClinicalForms: notBuilt,
+  NumberSlider: notBuilt,
+  formDisplay: notBuilt,
+
+  // Tasks
   Todo: notBuilt,
+  FilterCmp: notBuilt,
+  TaskView: notBuilt,
+  TaskFlow: notBuilt,
+
+  // Messages
+  Message: notBuilt,
+  ChatBox: notBuilt,
+  ChatUser: notBuilt,
+  FrequentPhrases: notBuilt,
+  ManageTeam: notBuilt,
+
+  // Preferences
   Preference: notBuilt,
+  SubSettings: notBuilt,
+  PrintJobDetailPage: notBuilt,
 };
 
 export type PageName = keyof typeof PAGES;

@@ -1,4 +1,13 @@
-import { Component, EventEmitter, Input, Output, inject, type OnChanges, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnChanges,
+  type OnInit,
+} from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
 import type { PatientInfo } from '../core/records/patient';
@@ -35,6 +44,7 @@ import { StepHeading } from '../widgets/step-heading';
       />
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     :host {
       display: contents;

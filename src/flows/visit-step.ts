@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import type { PatientInfo } from '../core/records/patient';
 import type { Visit } from '../core/records/visit';
 import type { Key, Step } from '../core/state/types';
@@ -30,6 +30,7 @@ export interface PatientVisit {
       <div class="soft">{{ line }}</div>
     </app-patient-step>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: ':host { display: contents; }',
 })
 export class VisitStep {

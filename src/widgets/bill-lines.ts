@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import type { BillSheet } from '../core/records/bill-sheet';
 import { Resource } from '../core/state/resource';
 import { amountText } from '../core/texts/money';
@@ -38,6 +38,7 @@ import { Total } from './total';
       <app-total [label]="'outstanding_opBl' | translate" [amount]="bill.outstanding" main />
     </div>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './bill-lines.css',
 })
 export class BillLines {

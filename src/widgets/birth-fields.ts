@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { Resource } from '../core/state/resource';
 import { ageError, birthDateError, type AgeUnit, type Birth } from '../core/texts/birth-date';
 import { TranslatePipe } from '../core/texts/translate.pipe';
@@ -9,6 +9,7 @@ import { optionsOf } from './choice-bar';
 @Component({
   selector: 'app-birth-fields',
   imports: [FORM, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-choice-field
       [label]="'born_reg' | translate"

@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import type { Resource } from '../core/state/resource';
 import type { LabelKey } from '../core/texts/labels';
 
@@ -61,6 +61,7 @@ export const optionsOf = <Value extends string>(
       opacity: 0.6;
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { role: 'radiogroup' },
 })
 export class ChoiceBar<Value = string> {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton, IonItem, IonRadio, IonRadioGroup } from '@ionic/angular';
 import type { About as Whom } from '../core/screen/about';
 import { TranslatePipe } from '../core/texts/translate.pipe';
@@ -29,6 +29,7 @@ export type ChoiceWay = 'tap' | 'confirm' | 'read';
   selector: 'app-choice-list',
   imports: [About, IonButton, IonItem, IonRadio, IonRadioGroup, NgTemplateOutlet, TranslatePipe],
   templateUrl: './choice-list.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './choice-list.css',
 })
 export class ChoiceList {

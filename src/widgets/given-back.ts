@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { MODE_NAMES, givenBack, type PaymentMode } from '../core/records/payment';
 import { Resource } from '../core/state/resource';
 import type { LabelKey } from '../core/texts/labels';
@@ -43,6 +43,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
       white-space: nowrap;
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { class: 'sheet', role: 'status', style: 'display: block' },
 })
 export class GivenBack {

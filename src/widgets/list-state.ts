@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
@@ -33,6 +33,7 @@ export type LoadState = 'busy' | 'failed' | 'ready';
       text-align: center;
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { role: 'status' },
 })
 export class ListState {

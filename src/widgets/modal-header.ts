@@ -1,4 +1,5 @@
 import {
+  ChangeDetectionStrategy,
   Component,
   ElementRef,
   EventEmitter,
@@ -35,6 +36,7 @@ addIcons({ close });
       </ion-toolbar>
     </ion-header>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: ':host { display: block; z-index: 10; }',
 })
 export class ModalHeader implements OnChanges {

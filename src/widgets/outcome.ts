@@ -1,4 +1,11 @@
-import { Component, ElementRef, Input, inject, type AfterViewInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  inject,
+  type AfterViewInit,
+} from '@angular/core';
 import type { LabelKey } from '../core/texts/labels';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
@@ -29,6 +36,7 @@ export type Fact = readonly [name: LabelKey, value: string | undefined];
     <ng-content />
   `,
   styleUrl: './outcome.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { class: 'sheet' },
 })
 export class Outcome implements AfterViewInit {

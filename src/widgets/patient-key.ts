@@ -1,4 +1,5 @@
 import {
+  ChangeDetectionStrategy,
   Component,
   ElementRef,
   EventEmitter,
@@ -55,6 +56,7 @@ addIcons({ search });
     }
   `,
   styleUrls: ['./form/input.css', './patient-key.css'],
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { class: 'sheet' },
 })
 export class PatientKey extends FormField implements AfterViewInit {

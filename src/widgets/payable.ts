@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { Resource } from '../core/state/resource';
 import { amountText } from '../core/texts/money';
 import { TranslatePipe } from '../core/texts/translate.pipe';
@@ -11,6 +11,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
     {{ (amount < 0 ? 'to_pay_out_pay' : 'to_pay_pay') | translate }}
     <strong>{{ resource.currency }} {{ text }}</strong>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { class: 'payable' },
 })
 export class Payable {

@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import type { About as Whom } from '../core/screen/about';
 import { About } from './about';
@@ -30,6 +30,7 @@ export interface MenuRow<Code extends string = string> {
       }
     </ion-list>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     ion-list {
       padding: var(--space-1) 0;

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  ChangeDetectionStrategy,
   Component,
   ContentChild,
   EventEmitter,
@@ -26,6 +27,7 @@ const PORTION = 100;
   selector: 'app-searchable-list',
   imports: [IonInfiniteScroll, IonList, ListState, NgTemplateOutlet, SearchField, TranslatePipe],
   templateUrl: './searchable-list.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './searchable-list.css',
 })
 export class SearchableList<Row> implements OnChanges {

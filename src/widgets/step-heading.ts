@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark, createOutline } from 'ionicons/icons';
@@ -44,6 +44,7 @@ export type StepState = 'todo' | 'open' | 'done';
     }
   `,
   styleUrl: './step-heading.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { '[class]': 'state', '[attr.aria-current]': "state === 'open' ? 'step' : null" },
 })
 export class StepHeading {

@@ -1,4 +1,4 @@
-import { Component, Input, booleanAttribute, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, booleanAttribute, inject } from '@angular/core';
 import { Resource } from '../core/state/resource';
 import { amountText } from '../core/texts/money';
 
@@ -32,6 +32,7 @@ import { amountText } from '../core/texts/money';
       font-weight: 650;
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { '[class.main]': 'main' },
 })
 export class Total {

@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { About as Whom } from '../core/screen/about';
 import { About } from './about';
@@ -32,6 +32,7 @@ export interface YesNoQuestion {
       <ion-button fill="clear" (click)="answer.emit(question.yes.answer)">{{ question.yes.text }}</ion-button>
     </div>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     h2,
     p {

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { readAmount } from '../core/texts/money';
 import { FORM } from '../widgets/form';
 import type { Option } from '../widgets/choice-bar';
@@ -19,6 +19,7 @@ interface Row {
 @Component({
   selector: 'page-many-fields',
   imports: [PAGE, FORM],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-page-header title="A hundred fields" />
     <ion-content>

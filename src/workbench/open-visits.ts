@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
 import { isOpen, type Visit } from '../core/records/visit';
@@ -10,6 +10,7 @@ import { PAGE } from '../widgets/page';
 @Component({
   selector: 'app-open-visits',
   imports: [PAGE],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-page-header title="Open visits" />
     <ion-content>

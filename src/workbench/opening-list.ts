@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import {
   IonButton,
   IonButtons,
@@ -55,6 +55,7 @@ import { OPENINGS, type Opening } from './openings';
       <pre role="status" class="ltr" [attr.aria-label]="answered">{{ result }}</pre>
     </ion-footer>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     pre {
       max-height: 20vh;

@@ -1,4 +1,11 @@
-import { Component, Injector, inject, runInInjectionContext, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  inject,
+  runInInjectionContext,
+  type OnInit,
+} from '@angular/core';
 import { settleBill } from '../core/records/bill-calls';
 import { collectDeposit } from '../core/records/deposit-calls';
 import { createVisit } from '../core/records/visit-calls';
@@ -29,6 +36,7 @@ const createPatient = repositoryCall<object, unknown>('method_mpi', '/create', {
 @Component({
   selector: 'page-paying',
   imports: [DiscountEntry, PAGE, PAYMENT, PatientKey, StepHeading],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-page-header title="Payment" />
     <ion-content>

@@ -1,4 +1,4 @@
-import { Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject, type AfterViewInit } from '@angular/core';
 import { IonApp, IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
 import { GeneralService } from '../core/state/general-service';
@@ -12,6 +12,7 @@ import { OpeningList } from './opening-list';
 @Component({
   selector: 'my-app',
   imports: [IonApp, IonNav],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: '<ion-app><ion-nav [animated]="false" /></ion-app>',
 })
 export class Workbench implements AfterViewInit {

@@ -7,7 +7,9 @@ async function openStore(): Promise<CatalogueStore> {
     // The page that starts the worker names it after the catalogue's table.
     return new CatalogueStore(await openDatabase(), self.name, openInMemory);
   } catch (problem) {
-    throw new Error(`Storage: Unable to create initial storage tables: ${String(problem)}`);
+    throw new Error(`Storage: Unable to create initial storage tables: ${String(problem)}`, {
+      cause: problem,
+    });
   }
 }
 

@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  inject,
+} from '@angular/core';
 import { announceGroupChange, type BillingType } from '../../core/records/policy-calls';
 import { pageServer } from '../../core/server/server';
 import { Resource } from '../../core/state/resource';
@@ -18,6 +26,7 @@ const agreed = async () => true;
 @Component({
   selector: 'app-payer-fields',
   imports: [FORM, PolicyCards, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './payer-fields.html',
 })
 export class PayerFields {

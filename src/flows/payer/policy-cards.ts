@@ -1,4 +1,13 @@
-import { Component, EventEmitter, Input, Output, ViewChild, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, trashOutline } from 'ionicons/icons';
@@ -22,6 +31,7 @@ addIcons({ add, trashOutline });
   selector: 'app-policy-cards',
   imports: [FORM, IonButton, IonIcon, PolicyFields, TranslatePipe],
   templateUrl: './policy-cards.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './policy-cards.css',
 })
 export class PolicyCards implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { Opener } from '../../app/pages';
 import type { Payer, Policy } from '../../core/records/policy-calls';
 import { sameKey } from '../../core/server/same-key';
@@ -14,6 +14,7 @@ import type { PolicyCard, PolicyField } from './policies';
 @Component({
   selector: 'app-policy-fields',
   imports: [FORM, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './policy-fields.html',
 })
 export class PolicyFields {

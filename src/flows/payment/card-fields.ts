@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import type { CardDetails } from './ways';
@@ -16,6 +16,7 @@ import type { CardDetails } from './ways';
     />
     <app-text-field kind="digits" [label]="'approval_number_pay' | translate" [(value)]="card.approvalNo" />
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: ':host { display: contents; }',
 })
 export class CardFields {

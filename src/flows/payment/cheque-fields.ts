@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { Opener } from '../../app/pages';
 import { showDate } from '../../core/texts/dates';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
@@ -9,6 +9,7 @@ import type { Cheque } from './ways';
 @Component({
   selector: 'app-cheque-fields',
   imports: [FORM, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <div class="sheet">
       <app-text-field kind="digits" [label]="'cheque_number_pay' | translate" [(value)]="cheque.chequeNo" />

@@ -1,4 +1,13 @@
-import { Component, EventEmitter, Input, Output, inject, type OnDestroy, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnDestroy,
+  type OnInit,
+} from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeCircleOutline } from 'ionicons/icons';
@@ -25,6 +34,7 @@ addIcons({ closeCircleOutline });
   selector: 'app-discount-entry',
   imports: [ChoiceBar, FORM, IonButton, IonIcon, TranslatePipe],
   templateUrl: './discount-entry.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './discount-entry.css',
 })
 export class DiscountEntry implements OnInit, OnDestroy {

@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { Resource } from '../../core/state/resource';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
@@ -25,6 +25,7 @@ import type { Payment } from './payment';
       {{ payment.action | translate }}
     </ion-button>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     :host {
       display: block;

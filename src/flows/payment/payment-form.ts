@@ -1,4 +1,4 @@
-import { Component, ElementRef, Input, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, Input, ViewChild, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
@@ -57,6 +57,7 @@ const ICONS: Record<Mode, string> = {
     WalletPanel,
   ],
   templateUrl: './payment-form.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['./panel.css', './payment-form.css'],
 })
 export class PaymentForm {

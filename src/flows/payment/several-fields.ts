@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, trashOutline } from 'ionicons/icons';
@@ -46,6 +46,7 @@ addIcons({ add, trashOutline });
       </ion-button>
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     .card {
       position: relative;

@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import type { Payment } from './payment';
@@ -48,6 +48,7 @@ import type { Payment } from './payment';
     }
   `,
   styleUrl: './panel.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: '.transaction { margin: var(--space-3) var(--space-4); }',
 })
 export class TerminalPanel {

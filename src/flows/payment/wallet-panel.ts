@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import type { Payment } from './payment';
@@ -37,6 +37,7 @@ import type { Payment } from './payment';
     }
   `,
   styleUrl: './panel.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     .code {
       display: grid;

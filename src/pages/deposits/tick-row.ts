@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  booleanAttribute,
+  inject,
+} from '@angular/core';
 import { Resource } from '../../core/state/resource';
 
 /** Something that money is held or charged for, to be chosen: one alone of its list, or as many as there are. */
@@ -22,6 +30,7 @@ import { Resource } from '../../core/state/resource';
       }
     </label>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './tick-row.css',
 })
 export class TickRow {

@@ -1,4 +1,5 @@
 import {
+  ChangeDetectionStrategy,
   Component,
   ElementRef,
   EventEmitter,
@@ -36,6 +37,7 @@ const PASSWORD = { type: 'password', inputmode: 'text', autocomplete: 'current-p
       />
     </label>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './field.css',
 })
 export class SignInField implements AfterViewInit {

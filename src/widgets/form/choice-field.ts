@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { ChoiceBar, type Option } from '../choice-bar';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
@@ -20,6 +20,7 @@ import { FormField } from './form-field';
       />
     </app-field-frame>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     :host {
       display: block;

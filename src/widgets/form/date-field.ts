@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { showDate } from '../../core/texts/dates';
 import { Control } from './control';
 import { FieldFrame } from './field-frame';
@@ -25,6 +25,7 @@ import { FormField } from './form-field';
       </div>
     </app-field-frame>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['./input.css', './date-field.css'],
 })
 export class DateField extends FormField {

@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import type { AnyField } from './form-field';
 
 /** The look of every field: its label, the mark of a needed one, the field itself, and what is wrong with it. */
@@ -14,6 +14,7 @@ import type { AnyField } from './form-field';
     }
   `,
   styleUrl: './field-frame.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { '[class.wrong]': '!!field.error' },
 })
 export class FieldFrame {

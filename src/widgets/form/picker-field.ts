@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
 
@@ -24,6 +24,7 @@ import { FormField } from './form-field';
       </button>
     </app-field-frame>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './picker-field.css',
 })
 export class PickerField extends FormField {

@@ -1,4 +1,11 @@
-import { Component, ElementRef, Input, ViewChild, type AfterViewChecked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  ViewChild,
+  type AfterViewChecked,
+} from '@angular/core';
 import { Control } from './control';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
@@ -44,6 +51,7 @@ import { KINDS, keptOf, typedInto, type TextKind } from './text-kinds';
       }
     </app-field-frame>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './input.css',
 })
 export class TextField extends FormField implements AfterViewChecked {

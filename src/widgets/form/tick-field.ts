@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Control } from './control';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
@@ -19,6 +19,7 @@ import { FormField } from './form-field';
       />
     </app-field-frame>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     :host {
       display: block;

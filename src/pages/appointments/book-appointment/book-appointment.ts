@@ -1,4 +1,11 @@
-import { Component, DestroyRef, ElementRef, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../../../app/pages';
 import { readAppointment, type Appointment, type BookingType } from '../../../core/records/appointment';
@@ -52,6 +59,7 @@ import { newPatient, type PatientKind } from './new-patient';
   selector: 'page-book-appointment',
   imports: [BookingPatient, BookingResultCard, BookingTime, FORM, PAGE, PatientCard, StepHeading],
   templateUrl: './book-appointment.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './book-appointment.css',
 })
 export class BookAppointment implements OnInit, BookingParams {

@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { GENDERS, type Person } from '../../../core/records/patient';
 import { Resource } from '../../../core/state/resource';
 import { mobileError } from '../../../core/texts/contact';
@@ -15,6 +15,7 @@ import { nameError, newPatient, personOf, type PatientKind } from './new-patient
   selector: 'app-booking-patient',
   imports: [BirthFields, ChoiceBar, FORM, PAGE, PatientKey],
   templateUrl: './booking-patient.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './booking-patient.css',
 })
 export class BookingPatient {

@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import type { BookingResult } from '../../../core/records/appointment-calls';
 import { Outcome, type Fact } from '../../../widgets/outcome';
 import { momentOf, type Booking } from './booking';
@@ -7,6 +7,7 @@ import { momentOf, type Booking } from './booking';
 @Component({
   selector: 'app-booking-result',
   imports: [Outcome],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-outcome
       [title]="title"

@@ -1,4 +1,5 @@
 import {
+  ChangeDetectionStrategy,
   Component,
   ElementRef,
   EventEmitter,
@@ -19,6 +20,7 @@ import { partsOfDay } from './booking';
   selector: 'app-booking-time',
   imports: [IonButton, TranslatePipe],
   templateUrl: './booking-time.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './booking-time.css',
 })
 export class BookingTime implements OnChanges, AfterViewInit {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { getSlots } from '../../../core/records/appointment-calls';
 import { availabilityOf, type PractitionerAvailability } from '../../../core/records/availability';
@@ -30,6 +30,7 @@ export interface AvailabilityChoice {
   selector: 'page-check-availability',
   imports: [AvailabilityGrid, ChoiceBar, FORM, ModalHeader, PAGE, PractitionerList],
   templateUrl: './check-availability.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './check-availability.css',
 })
 export class CheckAvailability implements OnInit {

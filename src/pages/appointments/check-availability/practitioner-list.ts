@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import type { PractitionerAvailability } from '../../../core/records/availability';
 import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -24,6 +24,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
       </button>
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     :host {
       flex: 1;

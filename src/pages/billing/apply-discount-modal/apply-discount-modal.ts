@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import type { About as Whom } from '../../../core/screen/about';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
@@ -32,6 +32,7 @@ type ServiceWise = 'GRP' | 'ITM';
   selector: 'page-applyDiscountModal',
   imports: [About, ChoiceBar, FORM, ModalHeader, PAGE, Payable, Total],
   templateUrl: './apply-discount-modal.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['../../../widgets/bill-lines.css', './apply-discount-modal.css'],
 })
 export class ApplyDiscountModalPage implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
@@ -32,6 +32,7 @@ export interface DiscountPopResult {
   selector: 'page-edit-discount-pop',
   imports: [About, FORM, IonButton, RowMenu, TranslatePipe],
   templateUrl: './edit-discount-pop.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     :host {
       min-height: 0;

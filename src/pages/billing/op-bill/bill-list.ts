@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  booleanAttribute,
+  inject,
+} from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
@@ -39,6 +47,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
     }
   `,
   styleUrl: './bill-list.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { class: 'sheet' },
 })
 export class BillList {

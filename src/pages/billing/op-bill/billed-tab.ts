@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
 import { cancelReceipt } from '../../../core/records/bill-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
@@ -14,6 +14,7 @@ import { OpenedBill } from './opened-bill';
   selector: 'app-billed-tab',
   imports: [BillList, GivenBack, OpenedBill, PAGE],
   templateUrl: './billed-tab.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './bill-tab.css',
 })
 export class BilledTab extends HistoryTab {

@@ -1,4 +1,4 @@
-import { Component, ViewChild, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject, type OnInit } from '@angular/core';
 import type { Bill, UnbilledService } from '../../../core/records/bill';
 import { getBillHistory } from '../../../core/records/bill-calls';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -30,6 +30,7 @@ type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
   imports: [About, BilledTab, ChoiceBar, PAGE, PatientStep, UnbilledTab, UnsettledTab],
   providers: [{ provide: CHOICE, useFactory: newChoice }],
   templateUrl: './op-bill.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './op-bill.css',
 })
 export class OpBill implements OnInit {

@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
 import { getBillDetail } from '../../../core/records/bill-calls';
 import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
@@ -21,6 +29,7 @@ import { StepHeading } from '../../../widgets/step-heading';
   selector: 'app-opened-bill',
   imports: [BillLines, GivenBack, PAGE, Payable, StepHeading],
   templateUrl: './opened-bill.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './bill-tab.css',
 })
 export class OpenedBill implements OnInit {

@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { MODE_NAMES, type PaidBill, type PaymentFields } from '../../../core/records/payment';
@@ -61,6 +69,7 @@ function referencesOf(paid: PaymentFields, currency: string): Fact[] {
       </ion-button>
     </ion-footer>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './bill-tab.css',
 })
 export class SettledBill implements OnInit {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { cancelService, getUnbilledServices, settleServices } from '../../../core/records/bill-calls';
 import type { Visit } from '../../../core/records/visit';
 import { Dialogs } from '../../../core/screen/dialogs';
@@ -35,6 +35,7 @@ import { detailsOf, placeOf } from './visits';
   selector: 'app-unbilled-tab',
   imports: [NgTemplateOutlet, PAGE, Payable, PAYMENT, ServiceLines, SettledBill, StepHeading, Total],
   templateUrl: './unbilled-tab.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['./bill-tab.css', './unbilled-tab.css'],
 })
 export class UnbilledTab extends BillTab {

@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
 import { settleBill } from '../../../core/records/bill-calls';
 import type { BillSheet } from '../../../core/records/bill-sheet';
@@ -17,6 +25,7 @@ import { SettledBill, type Settled } from './settled-bill';
   selector: 'app-unsettled-tab',
   imports: [BillList, OpenedBill, PAGE, PAYMENT, SettledBill, StepHeading],
   templateUrl: './unsettled-tab.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './bill-tab.css',
 })
 export class UnsettledTab extends HistoryTab implements OnInit {

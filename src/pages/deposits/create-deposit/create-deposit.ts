@@ -1,4 +1,4 @@
-import { Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { collectDeposit } from '../../../core/records/deposit-calls';
@@ -25,6 +25,7 @@ addIcons({ print });
 @Component({
   selector: 'page-createDeposit',
   imports: [FORM, Outcome, PAGE, PAYMENT, PatientStep, StepHeading],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './create-deposit.html',
 })
 export class CreateDeposit {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { getUnbilledServices } from '../../../core/records/bill-calls';
 import { cancelDirectServices, getDirectServices } from '../../../core/records/order-calls';
@@ -22,6 +22,7 @@ import { sumOf, withAmounts, type ChargedService } from './charged';
 @Component({
   selector: 'page-directServiceCancel',
   imports: [PAGE, StepHeading, TickRow, VisitStep],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './direct-service-cancel.html',
 })
 export class DirectServiceCancel implements OnInit {

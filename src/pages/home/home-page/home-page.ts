@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton, IonContent, IonIcon, IonList, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cashOutline, chevronDown, logOutOutline } from 'ionicons/icons';
@@ -34,6 +34,7 @@ addIcons({ cashOutline, chevronDown, logOutOutline });
     TranslatePipe,
   ],
   templateUrl: './home-page.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './home-page.css',
 })
 export class HomePage {

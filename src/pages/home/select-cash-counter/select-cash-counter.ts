@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { addIcons } from 'ionicons';
@@ -19,6 +19,7 @@ addIcons({ alertCircleOutline });
   selector: 'page-select-cash-counter',
   imports: [PAGE, FORM, LocalPicklistTranslatePipe, IonRadio, IonRadioGroup, ModalHeader],
   templateUrl: './select-cash-counter.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './select-cash-counter.css',
 })
 export class SelectCashCounter {

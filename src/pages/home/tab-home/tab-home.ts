@@ -1,4 +1,12 @@
-import { Component, DestroyRef, QueryList, ViewChildren, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  QueryList,
+  ViewChildren,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton, type BackButtonEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons';
@@ -23,6 +31,7 @@ addIcons({ apps, calendar, chatbubbles, checkbox, settings });
   imports: [IonBadge, IonIcon, IonLabel, IonTabBar, IonTabButton, TabStack],
   templateUrl: './tab-home.html',
   styleUrl: './tab-home.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
   host: { '(document:ionBackButton)': 'onBackKey($event)' },
 })
 export class TabHome implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { goBack, goToFirst } from '../../../core/screen/leaving';
 import { loadPage, type PageName } from '../../../app/pages';
@@ -8,6 +8,7 @@ import { loadPage, type PageName } from '../../../app/pages';
   selector: 'app-tab-stack',
   imports: [IonNav],
   template: '<ion-nav />',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: ':host([hidden]) { display: none; }',
 })
 export class TabStack implements AfterViewInit {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
 import { cameraOutline, documentTextOutline } from 'ionicons/icons';
@@ -26,6 +26,7 @@ const PHOTO_NAME = 'random.png';
   selector: 'page-patient-attachment',
   imports: [PAGE, ModalHeader, PatientCard],
   templateUrl: './patient-attachment.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './patient-attachment.css',
 })
 export class PatientAttachment implements OnInit {

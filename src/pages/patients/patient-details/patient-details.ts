@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomEvent } from '@ionic/angular';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
@@ -19,6 +19,7 @@ const SCREENFUL = 10;
   selector: 'page-patient-details',
   imports: [PAGE, ChoiceBar, IonInfiniteScroll, IonInfiniteScrollContent, PatientCard, Timeline],
   templateUrl: './patient-details.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './patient-details.css',
 })
 export class PatientDetailsPage implements OnInit {

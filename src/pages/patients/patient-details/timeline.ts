@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { TimelineVisit } from '../patient-calls';
@@ -9,6 +9,7 @@ import { byYear, iconOf } from './history';
   selector: 'app-timeline',
   imports: [TranslatePipe],
   templateUrl: './timeline.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './timeline.css',
 })
 export class Timeline {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
 import { add, close } from 'ionicons/icons';
@@ -24,6 +24,7 @@ addIcons({ add, close });
   selector: 'page-scan',
   imports: [PAGE, FORM, ModalHeader, PatientCard],
   templateUrl: './scan.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './scan.css',
 })
 export class Scan implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
@@ -23,6 +23,7 @@ addIcons({ search });
 @Component({
   selector: 'page-search',
   imports: [PAGE, FORM],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './search.html',
 })
 export class Search implements OnInit {

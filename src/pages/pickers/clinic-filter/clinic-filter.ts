@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
@@ -26,6 +26,7 @@ addIcons({ trashOutline });
   selector: 'page-clinic-filter',
   imports: [FORM, ModalHeader, PAGE],
   templateUrl: './clinic-filter.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './clinic-filter.css',
 })
 export class ClinicFilter implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
 import { closeCircle, copy, print, wallet } from 'ionicons/icons';
@@ -27,6 +27,7 @@ addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
     }
     <app-row-menu [about]="about" [rows]="rows" (choose)="choose($event)" />
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     .device {
       margin: var(--space-1) var(--space-4) 0;

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { getDocumentTypes, type DocumentType } from '../../../core/records/master-calls';
 import {
@@ -45,6 +45,7 @@ const WALK = ['payerGroup', 'payer', 'policy'] as const;
 @Component({
   selector: 'page-insurance-group',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-modal-header [title]="steps[at].title | translate" (closed)="leave()" />
     <ion-content>

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import { ChoiceList } from '../../../widgets/choice-list';
@@ -24,6 +24,7 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
       <app-yes-no [question]="question" (answer)="close($event)" />
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: ':host { min-height: 0; }',
 })
 export class PickAppointment implements OnInit, PickParams<object>, Partial<Record<ModeName, boolean>> {

@@ -1,4 +1,4 @@
-import { Component, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
 import { calendar, call, checkmark, closeCircle, create, documentText, people } from 'ionicons/icons';
@@ -27,6 +27,7 @@ addIcons({
 @Component({
   selector: 'page-queue-more',
   imports: [RowMenu],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: '<app-row-menu [about]="about" [rows]="rows" (choose)="close($event)" />',
 })
 export class QueueMore implements OnInit {

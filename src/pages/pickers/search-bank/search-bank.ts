@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { getBanks, type Bank } from '../../../core/records/master-calls';
 import { closer } from '../../../core/screen/leaving';
@@ -11,6 +11,7 @@ import { SearchableList } from '../../../widgets/searchable-list';
 @Component({
   selector: 'page-search-bank',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-modal-header [title]="'bank_pay' | translate" (closed)="close()" />
     <ion-content>

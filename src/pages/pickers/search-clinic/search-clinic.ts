@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { Dialogs } from '../../../core/screen/dialogs';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -58,6 +58,7 @@ interface Step {
 @Component({
   selector: 'page-searchClinic',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-modal-header [title]="steps[at].title | translate" (closed)="leave()" />
     <ion-content>

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark } from 'ionicons/icons';
@@ -35,6 +35,7 @@ addIcons({ checkmark });
       }
     </ion-list>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     ion-list {
       padding: 0;

@@ -1,4 +1,4 @@
-import { Component, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { addIcons } from 'ionicons';
@@ -39,6 +39,7 @@ interface Columns {
       </ion-list>
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: 'ion-list { padding: 0; }',
 })
 export class SelectFacility implements OnInit {

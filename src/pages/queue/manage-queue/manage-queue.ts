@@ -1,4 +1,12 @@
-import { Component, ElementRef, ViewChild, inject, type OnDestroy, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  ViewChild,
+  inject,
+  type OnDestroy,
+  type OnInit,
+} from '@angular/core';
 import { IonContent, IonNav, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDown, ellipsisVertical, filter, refresh, search } from 'ionicons/icons';
@@ -33,6 +41,7 @@ const EVERYBODY = '~';
   selector: 'page-manage-queue',
   imports: [IonSpinner, PAGE, SearchField, VisitRow],
   templateUrl: './manage-queue.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './manage-queue.css',
 })
 export class ManageQueue implements OnInit, OnDestroy {

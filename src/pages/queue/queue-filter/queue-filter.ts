@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import type { StatusOption, VisitListFilter } from '../../../core/records/day-visits';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
@@ -12,6 +12,7 @@ import { PAGE } from '../../../widgets/page';
   selector: 'page-queue-filter',
   imports: [FORM, ModalHeader, PAGE],
   templateUrl: './queue-filter.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './queue-filter.css',
 })
 export class QueueFilter implements OnInit {

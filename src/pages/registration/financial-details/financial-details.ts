@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import {
   getRegistrationCharge,
   savePatient,
@@ -21,6 +21,7 @@ import { StepHeading } from '../../../widgets/step-heading';
 @Component({
   selector: 'page-financialDetails',
   imports: [PAGE, PAYMENT, PatientCard, StepHeading],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './financial-details.html',
 })
 export class FinancialDetails implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
@@ -35,6 +35,7 @@ addIcons({
 @Component({
   selector: 'page-register-result',
   imports: [Outcome, PAGE, PatientCard],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './register-result.html',
 })
 export class RegisterResult {

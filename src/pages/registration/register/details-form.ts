@@ -1,4 +1,13 @@
-import { Component, EventEmitter, Input, Output, ViewChild, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { GENDERS, type Coded } from '../../../core/records/patient';
 import { BlockCopyPasteDirective } from '../../../core/screen/block-copy-paste.directive';
@@ -30,6 +39,7 @@ import { SignupBlock } from './signup-block';
     PincodeFields,
     TranslatePipe,
   ],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './details-form.html',
 })
 export class DetailsForm extends SignupBlock implements OnInit {

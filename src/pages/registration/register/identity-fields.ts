@@ -1,4 +1,4 @@
-import { Component, Input, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -14,6 +14,7 @@ import { SignupBlock } from './signup-block';
 @Component({
   selector: 'app-identity-fields',
   imports: [FORM, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './identity-fields.html',
 })
 export class IdentityFields extends SignupBlock implements OnInit {

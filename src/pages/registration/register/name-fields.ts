@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { FORM } from '../../../widgets/form';
@@ -10,6 +18,7 @@ import { SignupBlock } from './signup-block';
 @Component({
   selector: 'app-name-field',
   imports: [FORM],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-text-field
       kind="name"
@@ -59,6 +68,7 @@ export class NameField extends SignupBlock implements OnInit {
 @Component({
   selector: 'app-name-fields',
   imports: [FORM, NameField, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @if (choices.length > 1) {
       <app-choice-field

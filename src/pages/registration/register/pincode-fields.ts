@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
@@ -14,6 +14,7 @@ import { SignupBlock } from './signup-block';
 @Component({
   selector: 'app-pincode-fields',
   imports: [FORM, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-text-field
       kind="digits"

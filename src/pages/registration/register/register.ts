@@ -1,4 +1,4 @@
-import { Component, ViewChild, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject, type OnInit } from '@angular/core';
 import { IonContent, IonNav } from '@ionic/angular';
 import { fullName, type PatientInfo, type Person } from '../../../core/records/patient';
 import {
@@ -32,6 +32,7 @@ import { signupFrom, signupFromRecord, type Signup } from './signup';
 @Component({
   selector: 'page-register',
   imports: [PAGE, PAYMENT, DetailsForm, PatientCard, PayerFields, StepHeading, Total],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './register.html',
 })
 export class Register implements OnInit {

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
@@ -21,6 +21,7 @@ interface List {
 @Component({
   selector: 'page-search-master',
   imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-modal-header [title]="lists[list].title | translate" (closed)="close()" />
     <ion-content>

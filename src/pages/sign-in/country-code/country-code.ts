@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { closer } from '../../../core/screen/leaving';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -25,6 +25,7 @@ import { countriesIn, type Country } from '../phone-numbers';
       </app-searchable-list>
     </ion-content>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
     .country {
       display: flex;

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { closer } from '../../../core/screen/leaving';
@@ -28,6 +28,7 @@ import { resetPin, sendResetCode } from '../sign-in-calls';
       </ion-button>
     </ion-content>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styles: 'ion-button { margin: var(--space-5) 0 0; }',
 })
 export class ResetPin {

@@ -1,4 +1,11 @@
-import { Component, ElementRef, ViewChild, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  ViewChild,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
@@ -40,6 +47,7 @@ interface StoredUser {
   selector: 'page-sign-in',
   imports: [IonButton, IonContent, IonSpinner, SignInField, TranslatePipe],
   templateUrl: './sign-in.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['../field.css', './sign-in.css'],
 })
 export class SignIn implements OnInit {

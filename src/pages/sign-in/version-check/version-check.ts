@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { warning } from 'ionicons/icons';
@@ -26,6 +26,7 @@ const BUILD = {
   selector: 'page-version-check',
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar, TranslatePipe],
   templateUrl: './version-check.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './version-check.css',
 })
 export class VersionCheckPage {

@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, closeCircleOutline } from 'ionicons/icons';
@@ -39,6 +39,7 @@ addIcons({ alertCircleOutline, closeCircleOutline });
       }
     }
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './eligible-check-pop.css',
 })
 export class EligibleCheckPopPage {

@@ -1,4 +1,4 @@
-import { Component, inject, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import type { Clinic, ContactReason, Practitioner } from '../../../core/records/master-calls';
 import { reviseVisit } from '../../../core/records/visit-calls';
@@ -19,6 +19,7 @@ import { PatientCard } from '../../../widgets/patient-card';
 @Component({
   selector: 'page-revice-visit',
   imports: [FORM, PAGE, PatientCard],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './revice-visit.html',
 })
 export class ReviceVisit implements OnInit {

@@ -1,4 +1,4 @@
-import { Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
@@ -32,6 +32,7 @@ addIcons({ checkmarkCircle, closeCircle });
       {{ 'pay_otherwise_vReg' | translate }}
     </ion-button>
   `,
+  changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './advance-payment.css',
 })
 export class AdvancePayment {

@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, inject, type OnInit } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../../../app/pages';
 import { withAge, type PatientInfo, type Person } from '../../../core/records/patient';
@@ -25,6 +33,7 @@ export interface Comer {
 @Component({
   selector: 'app-comer-step',
   imports: [PatientKey, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-patient-key
       [label]="'patient_or_appointment_vReg' | translate"

@@ -1,4 +1,4 @@
-import { Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { amountText } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { Payment } from '../../../flows/payment';
@@ -11,6 +11,7 @@ import { payable } from './quote';
 @Component({
   selector: 'app-visit-charge',
   imports: [DiscountEntry, Total, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @let left = payable(visit.quote!, visit.discount);
     <div class="sheet">

@@ -1,4 +1,12 @@
-import { Component, EventEmitter, Input, Output, ViewChild, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  ViewChild,
+  inject,
+} from '@angular/core';
 import type { ClinicPickRecord } from '../../../core/records/master-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Resource } from '../../../core/state/resource';
@@ -16,6 +24,7 @@ type OneOf = Extract<keyof ClinicPickRecord, 'practitioner' | 'service' | 'type'
 @Component({
   selector: 'app-visit-details',
   imports: [FORM, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './visit-details.html',
 })
 export class VisitDetails {

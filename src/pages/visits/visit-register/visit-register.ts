@@ -1,4 +1,4 @@
-import { Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
@@ -50,6 +50,7 @@ addIcons({ print });
     VisitDetails,
     VisitResult,
   ],
+  changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './visit-register.html',
 })
 export class VisitRegister {

@@ -1,4 +1,4 @@
-import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { MODE_NAMES, type PaymentIn } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
 import { shownAmount } from '../../../core/texts/money';
@@ -11,6 +11,7 @@ import type { NewVisit } from './new-visit';
 @Component({
   selector: 'app-visit-result',
   imports: [Outcome, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-outcome
       [title]="'visit_created_vReg' | translate"
