@@ -12,6 +12,7 @@ import { cashCounters } from './cash-counters';
 import { catalogue } from './catalogue';
 import { deposits } from './deposits';
 import { documents } from './documents';
+import { files as storedFiles, serveFiles } from './files';
 import { masters } from './masters';
 import { orders } from './orders';
 import { patients } from './patients';
@@ -43,6 +44,7 @@ const SUBJECTS = [
   registrationMasters,
   registration,
   documents,
+  storedFiles,
   appointments,
   visits,
   orders,
@@ -97,6 +99,7 @@ export class PracticeHospital {
     for (const subject of SUBJECTS) subject(this.answers);
     for (const answer of this.answers.list) this.mount(answer);
     sockets(this.io, () => this.world);
+    serveFiles(this.web, () => this.world);
     this.web.setNotFoundHandler(({ method, url }, reply) => {
       this.unanswered.push(`${method} ${url}`);
       console.error(`The practice hospital has no answer to ${method} ${url}`);

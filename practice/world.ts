@@ -6,6 +6,7 @@ import { newClinics, newPractitioners, type PracticeClinic, type PracticePractit
 import type { UpdateEntry } from '../src/core/state/start-calls';
 import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/state/types';
 import { newPapers, type Papers } from './documents';
+import { newFiles, type Files } from './files';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
 import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
@@ -64,6 +65,7 @@ export interface World {
   /** The mobile numbers that got a text message. */
   textMessages: string[];
   papers: Papers;
+  files: Files;
   patients: PatientRecord[];
   /** Every visit, past ones too; what was booked and not kept stands among the appointments. */
   visits: PracticeVisit[];
@@ -123,6 +125,7 @@ export function newWorld(): World {
     textMessages: [],
     tasks: newTasks(),
     papers: newPapers(),
+    files: newFiles(),
     visits: [],
     patients,
     appointments: newAppointments(clinics, practitioners, patients),

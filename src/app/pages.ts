@@ -113,6 +113,9 @@ export const PAGES = {
   DirectivesModal: notBuilt,
   DirectiveCart: notBuilt,
 
+  // Files
+  PhotoViewer: () => import('../flows/files/photo-viewer').then((file) => file.PhotoViewer),
+
   // Clinical forms
   ClinicalForms: notBuilt,
   NumberSlider: notBuilt,

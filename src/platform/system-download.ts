@@ -3,7 +3,8 @@ import { registerPlugin, type PermissionState } from '@capacitor/core';
 export interface SystemDownloadRequest {
   url: string;
   title: string;
-  mimeType: string;
+  /** What the server says of the file, when left out. */
+  mimeType?: string;
   /** A folder of the app's own files on the phone. */
   folder: string;
   fileName: string;
