@@ -29,6 +29,7 @@ export const PAGES = {
     import('../pages/home/select-cash-counter/select-cash-counter').then((file) => file.SelectCashCounter),
 
   // Pickers
+  Choose: () => import('../pages/pickers/choose/choose').then((file) => file.Choose),
   PickAppointment: () =>
     import('../pages/pickers/pick-appointment/pick-appointment').then((file) => file.PickAppointment),
   SearchClinic: () =>
@@ -239,13 +240,16 @@ export class Opener {
   ): Promise<PageResult<Name> | undefined> {
     const modal = await this.once(name, async () => {
       const [component, componentProps] = await loadPage(name, params);
-      const { modals } = await this.dialogs.load();
+      const { modals, sheet, followSwipes } = await this.dialogs.load();
+      const { isSheet } = component as { isSheet?: boolean };
       const created: HTMLIonModalElement = await modals.create({
         component: component as never,
         componentProps,
         cssClass,
+        ...(isSheet && sheet),
         canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
       });
+      if (isSheet) followSwipes(created, () => created.dismiss(undefined, 'backdrop'));
       this.attend(created);
       await created.present();
       return created;

@@ -26,8 +26,11 @@ addIcons({ close });
     <ion-header>
       <ion-toolbar>
         <ion-title #heading role="heading" aria-level="1" tabindex="-1"
-          ><bdi>{{ title }}</bdi></ion-title
-        >
+          ><bdi>{{ title }}</bdi>
+          @if (soFar) {
+            <bdi class="soft">{{ soFar }}</bdi>
+          }
+        </ion-title>
         <ion-buttons slot="end">
           <ion-button (click)="leave()" [attr.aria-label]="'close_modal' | translate">
             <ion-icon slot="icon-only" name="close" />
@@ -37,10 +40,20 @@ addIcons({ close });
     </ion-header>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
-  styles: ':host { display: block; z-index: 10; }',
+  styles: `
+    :host {
+      display: block;
+      z-index: 10;
+    }
+    .soft {
+      font-weight: 400;
+    }
+  `,
 })
 export class ModalHeader implements OnChanges {
   @Input({ required: true }) title!: string;
+  /** What was chosen on the way here. */
+  @Input() soFar?: string;
   /** The user leaves, and the page had nothing to ask before. */
   @Output() readonly closed = new EventEmitter<void>();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import type { Opening as PageOpening, PageParams } from '../app/pages';
 import type { Resource } from '../core/state/resource';
 import type { Params } from '../core/state/types';
+import type { Choosing } from '../widgets/chooser';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
@@ -31,7 +32,31 @@ const question = (name: string, params: PageParams<'PickAppointment'>): Opening 
   cssClass: 'popover-full-width-force',
 });
 
+/** A list to choose from, as a page would make it up. */
+const choice = <Row>(name: string, choosing: Choosing<Row>): Opening => ({
+  name,
+  page: 'Choose',
+  as: 'modal',
+  params: { choosing: choosing as unknown as Choosing<never> },
+});
+const reason = ({ value }: (typeof REASONS)[number]) => ({ text: value });
+
 export const OPENINGS: Opening[] = [
+  choice('A reason that can be taken back', {
+    title: 'Reason',
+    rows: REASONS,
+    reads: reason,
+    chosen: { code: '2' },
+    none: 'No reason',
+    soFar: 'Skin clinic · Dr. Noor Saleh',
+    about: PATIENTS[0],
+  }),
+  choice('Three hundred rows', {
+    title: 'Choose patient',
+    rows: Array.from({ length: 300 }, (_, at) => ({ no: at + 1 })),
+    reads: ({ no }) => ({ text: `Patient ${no}`, detail: `${7001000 + no}` }),
+    chosen: { no: 3 },
+  }),
   list('Patients, mark one', { isSingle: true, title: 'Choose patient', listData: PATIENTS }),
   list('Forty patients, mark one', { isSingle: true, title: 'Choose patient', listData: MANY_PATIENTS }),
   list('Patients, tap one', { isPickPatient: true, title: 'Choose patient', listData: PATIENTS }),

@@ -4,6 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
+import { SHEET, followSwipes } from './sheet';
 
 /** Ionic keeps to itself that `presented` tells whether it comes or goes. */
 type Over = HTMLElement & { presented: boolean };
@@ -21,6 +22,8 @@ export class Overlays {
   );
   readonly modals = this.pages.get(ModalController);
   readonly popovers = this.pages.get(PopoverController);
+  readonly sheet = SHEET;
+  readonly followSwipes = followSwipes;
 
   constructor() {
     // Ionic hides the page from screen readers meanwhile, and leaves it so when two of these go at once.
