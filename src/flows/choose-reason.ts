@@ -9,7 +9,7 @@ import {
 import type { About } from '../core/screen/about';
 import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
-import { Pick } from './pick';
+import { Pickers } from './pick';
 
 export interface ReasonSource {
   /** Asks the common repository, for pages that look across hospitals. */
@@ -51,12 +51,12 @@ export function reasonChooser(): (
   options?: ReasonSource & { showBackdrop?: boolean; about?: About },
 ) => Promise<MasterReason | undefined> {
   const reasons = reasonLoader();
-  const pick = inject(Pick);
+  const pickers = inject(Pickers);
 
   return async (list, { showBackdrop = true, about, ...source } = {}) => {
     const listData = await reasons(list, { ...source, needed: true });
     if (!listData.length) return undefined;
     const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
-    return pick.row('isReason', listData, { title, about }, showBackdrop);
+    return pickers.row('isReason', listData, { title, about }, showBackdrop);
   };
 }

@@ -3,7 +3,7 @@ import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
 import type { PatientInfo } from '../core/records/patient';
 import { findPatients } from '../core/records/patient-calls';
-import { Pick } from './pick';
+import { Pickers } from './pick';
 
 /**
  * Gives a page its way to find a patient: `findPatient = patientFinder()`, then `await this.findPatient(key)`
@@ -17,7 +17,7 @@ export function patientFinder(): (
 ) => Promise<PatientInfo | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
-  const pick = inject(Pick);
+  const pickers = inject(Pickers);
   const tellNobody = () => resource.showError(resource.label('No_patient_found_cDep'));
 
   return async (typed, nobody = tellNobody) => {
@@ -28,6 +28,6 @@ export function patientFinder(): (
     const listData = reply.data ?? [];
     if (!listData.length) nobody(key);
     if (listData.length < 2) return listData[0];
-    return pick.row('isPickPatient', listData, { title: 'Choose patient' });
+    return pickers.row('isPickPatient', listData, { title: 'Choose patient' });
   };
 }

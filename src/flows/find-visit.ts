@@ -4,7 +4,7 @@ import { isOpen, type Visit } from '../core/records/visit';
 import { getVisits } from '../core/records/visit-calls';
 import { pageServer } from '../core/server/server';
 import { Resource } from '../core/state/resource';
-import { Pick } from './pick';
+import { Pickers } from './pick';
 
 /**
  * Gives a page its way to a patient's open visit: `findVisit = visitFinder()`, then `await this.findVisit(patient)`.
@@ -14,7 +14,7 @@ import { Pick } from './pick';
 export function visitFinder(): (patient: PatientInfo) => Promise<Visit | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
-  const pick = inject(Pick);
+  const pickers = inject(Pickers);
 
   return async (patientInfo) => {
     const { patientId } = patientInfo;
@@ -24,6 +24,6 @@ export function visitFinder(): (patient: PatientInfo) => Promise<Visit | undefin
     const encounters = (reply.data ?? []).filter(isOpen);
     if (!encounters.length) resource.showError(resource.label('No_current_visit_for_patient_pApp'));
     if (encounters.length < 2) return encounters[0];
-    return (await pick.entry('isOrder', [{ patientInfo, encounters }]))?.encounter;
+    return (await pickers.entry('isOrder', [{ patientInfo, encounters }]))?.encounter;
   };
 }

@@ -39,7 +39,7 @@ type ClinicList = (typeof CLINIC_LISTS)[number];
 
 /** The shared pickers, with what each gives back; nothing when the user chose nothing. */
 @Injectable({ providedIn: 'root' })
-export class Pick {
+export class Pickers {
   private readonly opener = inject(Opener);
 
   /** One of the rows that the page passes. */

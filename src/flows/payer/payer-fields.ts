@@ -15,7 +15,7 @@ import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import { optionsOf } from '../../widgets/choice-bar';
 import { Form } from '../../widgets/form/form';
-import { Pick } from '../pick';
+import { Pickers } from '../pick';
 import type { PayerHost } from './hosts';
 import type { Payer } from './payer';
 import { PolicyCards } from './policy-cards';
@@ -32,7 +32,7 @@ const agreed = async () => true;
 export class PayerFields {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly pick = inject(Pick);
+  private readonly pickers = inject(Pickers);
 
   @Input({ required: true }) host!: PayerHost;
   @Input({ required: true }) payer!: Payer;
@@ -65,7 +65,7 @@ export class PayerFields {
     const { payer, clinicCode } = this;
     const { facilityId } = this.resource;
     const asked = { facilityId, clinicCode, billingType: payer.type, nonBilling };
-    const group = await this.pick.clinic('billing', asked);
+    const group = await this.pickers.clinic('billing', asked);
     if (!group || !(await this.mayChange())) return;
     if (nonBilling) payer.nonBillingGroup = group;
     else payer.groups[payer.type] = group;

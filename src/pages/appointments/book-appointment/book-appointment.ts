@@ -27,7 +27,7 @@ import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
 import { deed } from '../../../flows/deed';
 import { oneLine } from '../../../core/texts/one-line';
-import { Pick } from '../../../flows/pick';
+import { Pickers } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
@@ -66,7 +66,7 @@ export class BookAppointment implements OnInit, BookingParams {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly opener = inject(Opener);
-  private readonly pick = inject(Pick);
+  private readonly pickers = inject(Pickers);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** None when the page opened over another one. */
   private readonly nav = inject(IonNav, { optional: true });
@@ -178,7 +178,7 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   async selectClinic(): Promise<void> {
-    const clinic = await this.pick.clinic('clinic', { facilityId: this.resource.facilityId });
+    const clinic = await this.pickers.clinic('clinic', { facilityId: this.resource.facilityId });
     if (!clinic || this.gone) return;
     this.takeClinic(clinic);
     await this.openAvailability();
@@ -200,7 +200,7 @@ export class BookAppointment implements OnInit, BookingParams {
   async selectType(): Promise<void> {
     const { clinic, patient } = this.booking;
     if (!clinic) return this.selectClinic();
-    const type = await this.pick.clinic('type', {
+    const type = await this.pickers.clinic('type', {
       facilityId: this.resource.facilityId,
       clinicCode: clinic.clinicCode,
       patientId: patient?.patientId,

@@ -11,7 +11,7 @@ import type { Key } from '../../../core/state/types';
 import { roundTotal } from '../../../core/texts/money';
 import { newChoice, type Payment } from '../../../flows/payment';
 import { PatientStep } from '../../../flows/patient-step';
-import { Pick, type PickedEntry } from '../../../flows/pick';
+import { Pickers, type PickedEntry } from '../../../flows/pick';
 import { About } from '../../../widgets/about';
 import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
@@ -36,7 +36,7 @@ type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
 export class OpBill implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly pick = inject(Pick);
+  private readonly pickers = inject(Pickers);
   @ViewChild(UnbilledTab) private readonly unbilledTab?: UnbilledTab;
   @ViewChild(UnsettledTab) private readonly unsettledTab?: UnsettledTab;
 
@@ -97,7 +97,7 @@ export class OpBill implements OnInit {
         ...bill,
         billOutStanding: roundTotal(bill.billOutStanding),
       }));
-      chosen = await this.pick.entry('isBill', [{ patientInfo, encounters, unsettled }]);
+      chosen = await this.pickers.entry('isBill', [{ patientInfo, encounters, unsettled }]);
     }
     if (!chosen || !(await this.mayLeave(this.unbilledTab, chosen.bill && this.unsettledTab))) return;
     this.visits = encounters;

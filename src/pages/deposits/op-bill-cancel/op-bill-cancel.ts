@@ -11,7 +11,7 @@ import { oneLine } from '../../../core/texts/one-line';
 import { billCancellation, moneyBack } from '../../../flows/cancel-bill';
 import { patientFinder } from '../../../flows/find-patient';
 import { HandOff } from '../../../flows/hand-off';
-import { Pick } from '../../../flows/pick';
+import { Pickers } from '../../../flows/pick';
 import { BillLines } from '../../../widgets/bill-lines';
 import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
@@ -33,7 +33,7 @@ import { cancellable, periodOf, tenDaysAgo } from './period';
 export class OpBillCancel {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly pick = inject(Pick);
+  private readonly pickers = inject(Pickers);
   private readonly nav = inject(IonNav);
   private readonly handOff = inject(HandOff);
   private readonly findPatient = patientFinder();
@@ -96,7 +96,7 @@ export class OpBillCancel {
     const dtm = { start: startDate, end: endDate };
     const bill =
       bills.length > 1
-        ? await this.pick.row('isPickBill', bills, { title: 'Choose Bill', dtm, about: patient })
+        ? await this.pickers.row('isPickBill', bills, { title: 'Choose Bill', dtm, about: patient })
         : bills[0];
     if (bill) await this.searchBill(bill.billNo);
   }

@@ -10,7 +10,7 @@ import type { PatientInfo } from '../../../core/records/patient';
 import type { NextStep } from '../../../core/state/types';
 import { device } from '../../../platform/device';
 import { HandOff } from '../../../flows/hand-off';
-import { Pick } from '../../../flows/pick';
+import { Pickers } from '../../../flows/pick';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { type PatientQuery } from '../../../core/records/patient-calls';
@@ -35,7 +35,7 @@ export class SearchResult {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
-  private readonly pick = inject(Pick);
+  private readonly pickers = inject(Pickers);
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
 
@@ -100,7 +100,7 @@ export class SearchResult {
   }
 
   private async printPatientPop(patient: PatientInfo): Promise<void> {
-    if ((await this.pick.answer('isPatientPrint', { patientForPrint: patient })) !== 'Y') return;
+    if ((await this.pickers.answer('isPatientPrint', { patientForPrint: patient })) !== 'Y') return;
     const { patientId, facilityId = this.resource.facilityId } = patient;
     const deviceId = await device.uuid();
     const label = { facilityId, deviceId, reportId: '', info: { patientId } } as const;

@@ -9,7 +9,7 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
-import { Pick as Pickers } from '../../../flows/pick';
+import { Pickers } from '../../../flows/pick';
 import type { PatientVisit } from '../../../flows/visit-step';
 import { FORM } from '../../../widgets/form';
 import { PAGE } from '../../../widgets/page';

@@ -6,7 +6,7 @@ import { findPatients } from '../../../core/records/patient-calls';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import { Pick } from '../../../flows/pick';
+import { Pickers } from '../../../flows/pick';
 import { foundOf } from './found';
 
 /** Who comes, and the appointment that they come for. */
@@ -23,7 +23,7 @@ export interface FoundComer {
 export function comerFinder(): (key: string) => Promise<FoundComer | 'none' | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
-  const pick = inject(Pick);
+  const pickers = inject(Pickers);
 
   return async (typed) => {
     const { facilityId } = resource;
@@ -42,6 +42,6 @@ export function comerFinder(): (key: string) => Promise<FoundComer | 'none' | un
     const isNamed = first.appointments.length === 1 && String(first.appointments[0]!.appointmentNo) === key;
     if (found.length === 1 && (isNamed || !first.appointments.length))
       return { patientInfo: first.patientInfo, appointment: first.appointments[0] };
-    return pick.entry('isVisit', found);
+    return pickers.entry('isVisit', found);
   };
 }

@@ -13,7 +13,7 @@ import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { reasonLoader } from '../../../flows/choose-reason';
-import { Pick } from '../../../flows/pick';
+import { Pickers } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import { Form } from '../../../widgets/form/form';
 import type { NewVisit } from './new-visit';
@@ -32,7 +32,7 @@ export class VisitDetails {
   @Output() readonly clinicChange = new EventEmitter<void>();
   protected readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
-  private readonly pick = inject(Pick);
+  private readonly pickers = inject(Pickers);
   private readonly reasons = reasonLoader();
 
   @ViewChild(Form) private readonly form!: Form;
@@ -55,7 +55,7 @@ export class VisitDetails {
   /** A clinic, and one list after another of what it offers. */
   protected async selectClinic(): Promise<void> {
     const params = await this.params();
-    const picked = params && (await this.pick.visit(params));
+    const picked = params && (await this.pickers.visit(params));
     if (!picked?.clinic) return;
     this.visit.takeClinic(picked);
     this.clinicChange.emit();
@@ -66,7 +66,7 @@ export class VisitDetails {
     if (!visit.clinic) return this.resource.showError(this.resource.label('choose_clinic_first_vReg'));
     const { clinicCode } = visit.clinic;
     const params = await this.params();
-    const row = params && (await this.pick.clinic(list, { ...params, clinicCode }));
+    const row = params && (await this.pickers.clinic(list, { ...params, clinicCode }));
     if (row) visit.takeOne(list, row);
   }
 
