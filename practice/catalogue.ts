@@ -12,6 +12,8 @@ import { sameKey } from '../src/core/server/same-key';
 import type { Concept, Key } from '../src/core/state/types';
 import { Failure, type Answers } from './answers';
 import { DIRECT } from './ledger/prices';
+import { clinicOf } from './lookups';
+import { chestXray, prescription } from './order-forms';
 import type { World } from './world';
 
 /** What staff may do and order at one facility, and when that last changed. */
@@ -50,26 +52,58 @@ export function catalogue(answers: Answers): void {
         .filter(({ id, label }) => `${id} ${label}`.toLowerCase().includes(wanted));
       return { status: 'SUCCESS', directives: [{ directiveCode: body.directiveCode, concepts }] };
     }
-    return found(world, body, (concept) => !!concept.label?.toLowerCase().includes(wanted));
+    return found(world, body, (held) => {
+      const names = [held.label, ...(held.localLabel ?? []).map(({ name }) => name)];
+      if (!names.some((name) => name?.toLowerCase().includes(wanted))) return undefined;
+      return concept(held.id!, [held.label!, held.localLabel?.at(-1)?.name ?? held.label!]);
+    });
   });
   answers.whole(getConceptControls, ['conceptCode', 'directiveCode', 'facilityId'], (body, { world }) =>
-    found(world, body, (concept) => concept.id === body.conceptCode),
+    found(world, body, (held) => (held.id === body.conceptCode ? held : undefined)),
   );
-  // The real servers answer with the bare number, too.
-  answers.whole(getItemStock, ['facilityId', 'directiveCode', 'conceptCode'], () => 25 as never);
+  answers.on(
+    getItemStock,
+    ['facilityId', 'directiveCode', 'conceptCode', 'locationType', 'locationCode'],
+    ({ conceptCode, locationType, ...place }, { world }) => {
+      if (locationType !== 'C') throw new Failure(`There is no kind of place ${locationType}.`, 400);
+      clinicOf(world, { ...place, clinicCode: place.locationCode });
+      return OUT_OF_STOCK.includes(conceptCode!) ? 0 : 25;
+    },
+  );
 }
 
-/** The concepts of one directive of a facility that fit. */
+const OUT_OF_STOCK = ['MED002'];
+
+/** What the hospital has for a directive of a facility, in nobody's own catalogue too. */
+export function conceptsOf({ catalogues }: World, facilityId: Key, directiveCode: string) {
+  const directive = catalogues
+    .find((held) => sameKey(held.facilityId, facilityId))
+    ?.list.find((held) => held.directiveCode === directiveCode);
+  const concepts = [...(directive?.selectedConcepts ?? []), ...(FURTHER[directiveCode] ?? [])];
+  return { directive, concepts: directive ? concepts : [] };
+}
+
+/** The directive that something is ordered by. */
+export function directiveWith({ catalogues }: World, facilityId: Key, conceptCode: string): string {
+  const directive = catalogues
+    .find((held) => sameKey(held.facilityId, facilityId))
+    ?.list.find(({ directiveCode, selectedConcepts = [] }) =>
+      [...selectedConcepts, ...(FURTHER[directiveCode] ?? [])].some(({ id }) => id === conceptCode),
+    );
+  if (!directive) throw new Failure(`There is no ${conceptCode}.`, 400);
+  return directive.directiveCode;
+}
+
+/** The concepts of one directive of a facility that fit, each as it is told. */
 function found(
   world: World,
   { facilityId, directiveCode }: { facilityId: Key; directiveCode: string },
-  fits: (concept: Concept) => boolean,
+  tell: (concept: Concept) => Concept | undefined,
 ): ConceptsReply {
-  const directives = world.catalogues
-    .filter((held) => sameKey(held.facilityId, facilityId))
-    .flatMap(({ list }) => list.filter((directive) => directive.directiveCode === directiveCode))
-    .map((directive) => ({ directiveCode, concepts: (directive.selectedConcepts ?? []).filter(fits) }));
-  return { status: 'SUCCESS', directives };
+  const concepts = conceptsOf(world, facilityId, directiveCode)
+    .concepts.map(tell)
+    .filter((concept) => concept !== undefined);
+  return { status: 'SUCCESS', directives: [{ directiveCode, concepts }] };
 }
 
 function limited(list: DirectiveEntry[], functions: string[]): DirectiveEntry[] {
@@ -96,6 +130,8 @@ const concept = (id: string, names: Names, further: Concept = {}): Concept => ({
   localLabel: localNames(names),
   ...further,
 });
+
+const FURTHER: Record<string, Concept[]> = { LAB: [concept('LAB004', ['Vitamin D', 'فيتامين د'])] };
 
 /** A function whose charges and payments go through the user's cash counter. */
 const counter = { prerequisites: { requireCashCounterLogin: true } };
@@ -203,26 +239,46 @@ const LABORATORY = orders(
     concept('LAB002', ['Fasting glucose', 'سكر الدم الصائم']),
     concept('LAB003', ['Lipid profile', 'تحليل الدهون']),
   ],
+  { duplicateCheck: 'Y' },
 );
-const RADIOLOGY = orders(
-  CLINICAL,
-  'RAD',
-  ['Radiology', 'الأشعة'],
-  [
-    concept('RAD001', ['Chest X-ray', 'أشعة سينية للصدر']),
-    concept('RAD002', ['Abdominal ultrasound', 'تصوير البطن بالموجات فوق الصوتية']),
-  ],
-);
-const MEDICATION = orders(
-  CLINICAL,
-  'MED',
-  ['Medication', 'الأدوية'],
-  [
-    concept('MED001', ['Paracetamol 500 mg tablet', 'باراسيتامول 500 ملغ أقراص']),
-    concept('MED002', ['Amoxicillin 500 mg capsule', 'أموكسيسيلين 500 ملغ كبسولات']),
-  ],
-  { isPrescription: 'Y', checkForQuantity: 'Y' },
-);
+/** Takes one at a time, and opens its form. */
+const RADIOLOGY = {
+  ...orders(
+    CLINICAL,
+    'RAD',
+    ['Radiology', 'الأشعة'],
+    [
+      concept('RAD001', ['Chest X-ray', 'أشعة سينية للصدر'], {
+        noteContent: chestXray(),
+        noteMandatory: true,
+        validityRules: { restrictEventsEncounter: 'Y', restrictEventsCount: 1 },
+      }),
+      concept('RAD002', ['Abdominal ultrasound', 'تصوير البطن بالموجات فوق الصوتية']),
+    ],
+    { duplicateCheck: 'Y', copyNoteFromHistory: 'Y' },
+  ),
+  CEselectionOption: 'S',
+  launchClinicalNoteOnSelect: 'Y',
+};
+const MEDICATION = {
+  ...orders(
+    CLINICAL,
+    'MED',
+    ['Medication', 'الأدوية'],
+    [
+      concept('MED001', ['Paracetamol 500 mg tablet', 'باراسيتامول 500 ملغ أقراص'], {
+        noteContent: prescription(),
+        noteMandatory: true,
+      }),
+      concept('MED002', ['Amoxicillin 500 mg capsule', 'أموكسيسيلين 500 ملغ كبسولات'], {
+        noteContent: prescription(),
+        noteMandatory: true,
+      }),
+    ],
+    { isPrescription: 'Y', checkForQuantity: 'Y', duplicateCheck: 'Y' },
+  ),
+  launchClinicalNoteOnSelect: 'Y',
+};
 const HOUSEKEEPING = orders(
   DEPARTMENT,
   'HOUSEK',

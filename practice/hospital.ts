@@ -3,8 +3,8 @@ import multipart, { type Multipart } from '@fastify/multipart';
 import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { Server as SocketServer } from 'socket.io';
+import type { TeamTask } from '../src/core/records/task';
 import type { Settings } from '../src/core/server/settings';
-import type { TeamTask } from '../src/core/state/types';
 import { Answers, Failure, Refusal, type Answer } from './answers';
 import { appointments } from './appointments';
 import { bills } from './bills';
@@ -23,6 +23,7 @@ import { registrationMasters } from './registration-masters';
 import { security } from './security';
 import { sockets } from './sockets';
 import { start } from './start';
+import { takeNews } from './tasks';
 import { team } from './team';
 import { terminal } from './terminal';
 import { visits } from './visits';
@@ -166,7 +167,7 @@ export class PracticeHospital {
     const { saveId, ...fields } = body;
     this.log.push({ path: call.path, headers: request.headers, body: fields, saveId });
     try {
-      const staff = this.admit(call, request.headers);
+      const staff = this.admit(call, request.headers, body['locale']);
       const trouble = this.takeTrouble(call.path);
       if (trouble?.kind === 'late') await new Promise((done) => setTimeout(done, trouble.milliseconds));
       if (trouble?.kind === 'held') await trouble.until;
@@ -180,6 +181,7 @@ export class PracticeHospital {
       const answer = await this.once(call, body, () =>
         handle(body as never, { world: this.world, staff: staff as Staff }),
       );
+      this.tellNews();
       if (trouble?.kind === 'garbage') return await reply.type('text/html').send('<html>Bad gateway</html>');
       if (trouble?.kind === 'drop') return request.raw.socket.destroy();
       return answer;
@@ -210,7 +212,11 @@ export class PracticeHospital {
   }
 
   /** Checks the tokens that a call must carry, and finds who sent it. */
-  private admit({ family, base }: Answer['call'], headers: FastifyRequest['headers']): Staff | undefined {
+  private admit(
+    { family, base }: Answer['call'],
+    headers: FastifyRequest['headers'],
+    locale: unknown,
+  ): Staff | undefined {
     if (family === 'central' && headers['cmapp-token'] !== settings.appToken) {
       throw new Failure('The application token is missing or wrong.', 401);
     }
@@ -220,7 +226,17 @@ export class PracticeHospital {
       (known) => known[family === 'central' ? 'token' : 'repositoryToken'] === token,
     );
     if (!token || !session) throw new Failure('You are not signed in.', 401);
+    if (typeof locale === 'string') session.locale = locale;
     return session.staff;
+  }
+
+  /** Tells phones what has become of their tasks. */
+  private tellNews(): void {
+    for (const { news, readers } of takeNews(this.world)) {
+      for (const { staff, locale } of readers) {
+        this.io.to(staff.personId).emit(news.event, news.task(locale));
+      }
+    }
   }
 
   private takeTrouble(path: string): Trouble | undefined {

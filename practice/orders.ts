@@ -1,23 +1,30 @@
 import {
   cancelDirectServices,
   cancelPlacedOrder,
+  checkDuplicateOrders,
+  checkEventForEncounter,
   getDirectServices,
   getPlacedOrders,
+  getServiceAmount,
   placeDirectServices,
   placeOrders,
+  printPlacedOrder,
   type DirectServiceLine,
   type OrderPriority,
 } from '../src/core/records/order-calls';
 import type { OrderLine } from '../src/core/records/bill';
+import type { ServiceCharge } from '../src/core/records/visit-calls';
 import { isOpen } from '../src/core/records/visit';
 import { sameKey } from '../src/core/server/same-key';
 import type { Key, LocalNameList } from '../src/core/state/types';
-import { readAmount } from '../src/core/texts/money';
+import { amountText, readAmount } from '../src/core/texts/money';
 import { Failure, Refusal, type Answers } from './answers';
+import { conceptsOf, directiveWith } from './catalogue';
 import { inLanguage, type Name } from './clinics';
 import { addCharges, numbered } from './ledger/billing';
 import type { Charge } from './ledger/books';
 import { DIRECT, orderPrice, payableBy } from './ledger/prices';
+import { addOrderWork, dropOrderWork } from './tasks';
 import { visitOf, type PracticeVisit } from './visits';
 import type { Staff, World } from './world';
 
@@ -51,20 +58,102 @@ export function orders(answers: Answers): void {
   answers.on(placeOrders, ['facilityId', 'directives'], (body, { world, staff }) => {
     const { facilityId, patientId, encounterId, directives } = body;
     if (!directives.some(({ concepts }) => concepts.length)) throw new Refusal('Nothing was chosen.');
-    const orders = directives.map(({ directiveCode, concepts }) =>
-      concepts.map(({ conceptCode, flagType }) =>
-        orderOf(world, facilityId, directiveCode, conceptCode, flagType),
-      ),
-    );
     // Work that is not for a patient costs nobody anything.
     const visit = encounterId && patientId ? openVisitOf(world, { patientId, encounterId }) : undefined;
-    return orders
-      .flatMap((lines) => (visit ? placeOrder(world, visit, lines, staff) : numbered(world.books, lines)))
-      .map(({ serviceCode, orderId, orderLine }) => ({
+    const orders = directives
+      .filter(({ concepts }) => concepts.length)
+      .map(({ directiveCode, concepts }) => {
+        const { directive } = conceptsOf(world, facilityId, directiveCode);
+        if (!visit && directive?.directiveControls?.nonPatientSpecific !== 'Y')
+          throw new Refusal(`${directiveCode} is ordered for a patient.`);
+        const lines = concepts.map(({ conceptCode, flagType, noteContent }) => ({
+          ...orderOf(world, facilityId, directiveCode, conceptCode, flagType),
+          noteContent,
+        }));
+        if (visit) refuseAgain(world, visit, directiveCode, lines);
+        return { directive: directive!, lines };
+      });
+    return orders.flatMap(({ directive, lines }) => {
+      const { directiveCode, directiveControls } = directive;
+      const placed = visit ? placeOrder(world, visit, lines, staff) : numbered(world.books, lines);
+      const order = {
+        orderId: placed[0]!.orderId,
+        facilityId: String(facilityId),
+        patientId: visit?.patientId,
+        visit,
+        directiveCode,
+        isPrescription: directiveControls?.['isPrescription'] === 'Y',
+        kind: lines[0]!.kind.name,
+        events: lines.map(({ serviceCode, name, priority, noteContent }, index) => ({
+          conceptCode: serviceCode,
+          name,
+          noteContent,
+          isUrgent: priority !== 'R',
+          orderLine: placed[index]!.orderLine,
+        })),
+      };
+      addOrderWork(world, order, staff);
+      return placed.map(({ serviceCode, orderId, orderLine }) => ({
         conceptCode: serviceCode,
         orderId,
         orderLineNumber: orderLine,
       }));
+    });
+  });
+
+  answers.on(
+    getServiceAmount,
+    ['facilityId', 'patientId', 'encounterId', 'patientClass', 'catalogCodes'],
+    (body, { world }) => {
+      const visit = openVisitOf(world, body);
+      return body.catalogCodes.map((orderCatalog, index) => {
+        const price = orderPrice(directiveWith(world, body.facilityId, orderCatalog));
+        const netAmount = payableBy(visit.billingGroupCode, price) / 100;
+        return { orderCatalog, netAmount, ...(index ? {} : { blngGroupId: visit.billingGroupCode }) };
+      });
+    },
+  );
+
+  answers.whole(
+    checkDuplicateOrders,
+    ['patientId', 'visitId', 'directiveCode', 'concepts'],
+    (body, { world }) => {
+      const { directiveCode, dateTime, locale } = body;
+      const visit = openVisitOf(world, { ...body, encounterId: body.visitId });
+      if (!dateTime && directiveCode !== 'MED')
+        throw new Failure('Only prescriptions have no dateTime.', 400);
+      const codes = body.concepts.map((concept) =>
+        typeof concept === 'string' ? concept : concept.conceptCode,
+      );
+      const earlier = earlierOrders(world, visit, directiveCode, codes);
+      return {
+        status: 'SUCCESS',
+        stopDuplicateOrders: directiveCode === ONCE_A_VISIT && earlier.length > 0,
+        data: earlier.map(({ serviceCode, name, date, orderedBy }) => ({
+          catalogCode: serviceCode,
+          startDateTime: date,
+          catalogDesc: inLanguage(name, locale),
+          orderedAt: date,
+          orderedByName: inLanguage(orderedBy.name, locale),
+          lineOrderStatusText: inLanguage(ORDERED, locale),
+        })),
+      };
+    },
+  );
+
+  answers.on(
+    checkEventForEncounter,
+    ['directiveCode', 'conceptCode', 'encounterId', 'patientId'],
+    (body, { world }) => ({
+      count: chargesOf(world, { patientId: body.patientId!, encounterId: body.encounterId! }, 'ORDER').filter(
+        ({ serviceCode, isCancelled }) => serviceCode === body.conceptCode && !isCancelled,
+      ).length,
+    }),
+  );
+
+  answers.on(printPlacedOrder, ['patientId', 'orderId', 'orderLine'], (body, { world }) => {
+    if (!findCharge(world, body.patientId, { ...body, moduleId: 'ORDER' }))
+      throw new Refusal('The patient has no such order.');
   });
 
   answers.on(getPlacedOrders, ['facilityId', 'patientId', 'encounterId'], (body, { world }) =>
@@ -92,14 +181,48 @@ export function orders(answers: Answers): void {
         orderDesc: inLanguage(name, body.locale),
         flagType: priority,
         cancelledAllowed: bill || isCancelled ? ('N' as const) : ('Y' as const),
-        lineOrderStatusText: isCancelled ? 'Cancelled' : 'Ordered',
+        lineOrderStatusText: isCancelled ? 'Cancelled' : inLanguage(ORDERED, body.locale),
       }),
     ),
   );
 
   answers.on(cancelPlacedOrder, ['patientId', 'orderId', 'orderLine', 'facilityId'], (body, { world }) => {
     cancelCharges(world, body.patientId, [{ ...body, moduleId: 'ORDER' }]);
+    dropOrderWork(world, { orderId: String(body.orderId), orderLine: String(body.orderLine) });
   });
+}
+
+const ORDERED = { en: 'Ordered', ar: 'مطلوب' };
+
+/** Of these orders, the same is not placed twice in a visit; others only tell of earlier ones. */
+const ONCE_A_VISIT = 'LAB';
+
+function earlierOrders(
+  { books }: World,
+  visit: PracticeVisit,
+  directiveCode: string,
+  codes: string[],
+): Charge[] {
+  return books.charges.filter(
+    ({ moduleId, patientId, encounterId, serviceCode, isCancelled }) =>
+      moduleId === 'ORDER' &&
+      !isCancelled &&
+      patientId === visit.patientId &&
+      codes.includes(serviceCode) &&
+      (directiveCode !== ONCE_A_VISIT || encounterId === visit.encounterId),
+  );
+}
+
+function refuseAgain(
+  world: World,
+  visit: PracticeVisit,
+  directiveCode: string,
+  lines: { serviceCode: string }[],
+): void {
+  const codes = lines.map(({ serviceCode }) => serviceCode);
+  const isTwice = new Set(codes).size < codes.length;
+  const isAgain = directiveCode === ONCE_A_VISIT && earlierOrders(world, visit, directiveCode, codes).length;
+  if (isTwice || isAgain) throw new Refusal('This is ordered already in this visit.');
 }
 
 /** The services of a visit that came in one way, the latest first. */
@@ -127,6 +250,18 @@ const partsOf = ({ facilityId, patientId, encounterId }: PracticeVisit) => ({
 });
 
 const DIRECT_KIND = { code: 'DIRECT', name: { en: 'Direct services', ar: 'الخدمات المباشرة' } };
+
+/** What direct services would cost in a visit. */
+export function directCharges(
+  world: World,
+  { serviceDtls, ...keys }: { patientId: Key; encounterId: Key; serviceDtls: DirectServiceLine[] },
+): ServiceCharge[] {
+  const { billingGroupCode } = openVisitOf(world, keys);
+  return serviceDtls.map((line) => {
+    const { serviceCode, price, payable } = priceDirect(billingGroupCode, line);
+    return { serviceCode, totalCharge: amountText(price), patientPayable: amountText(payable) };
+  });
+}
 
 function priceDirect(groupCode: string, line: DirectServiceLine) {
   const { serviceCode, servicePanelInd, serviceQty, chargeAmount } = line;
@@ -176,10 +311,8 @@ export function orderOf(
   conceptCode: string,
   priority: OrderPriority = 'R',
 ) {
-  const directive = world.catalogues
-    .find((held) => sameKey(held.facilityId, facilityId))
-    ?.list.find((held) => held.directiveCode === directiveCode);
-  const concept = directive?.selectedConcepts?.find(({ id }) => id === conceptCode);
+  const { directive, concepts } = conceptsOf(world, facilityId, directiveCode);
+  const concept = concepts.find(({ id }) => id === conceptCode);
   if (!directive || !concept) throw new Failure(`There is no ${directiveCode} ${conceptCode}.`, 400);
   return {
     kind: { code: directiveCode, name: nameOf(directive.directiveName, directive.localDirectiveName) },

@@ -1,12 +1,10 @@
 import { getUserCache } from '../src/core/state/start-calls';
+import type { TeamTask } from '../src/core/records/task';
 import { getTeamTasks } from '../src/core/records/team-tasks';
-import type { TeamTask } from '../src/core/state/types';
 import type { Answers } from './answers';
 import { KARIM, YOUSEF } from './families';
+import { DESK, NURSES, tasksFor } from './tasks';
 import type { Staff } from './world';
-
-const DESK = { teamId: 'T1', teamName: 'Front desk' };
-const NURSES = { teamId: 'T2', teamName: 'Clinic nurses' };
 
 /** Who works here; each signs in with country code 974. */
 export function newStaff(): Staff[] {
@@ -94,10 +92,7 @@ export function newTasks(): TeamTask[] {
 
 /** The user's teams and their tasks. */
 export function team(answers: Answers): void {
-  answers.on(getTeamTasks, [], (_, { world, staff }) => {
-    const own = [staff.personId, ...staff.teams.map(({ teamId }) => teamId)];
-    return world.tasks.filter(({ assignedTo }) => own.includes(String(assignedTo)));
-  });
+  answers.on(getTeamTasks, [], ({ locale }, { world, staff }) => tasksFor(world, staff, locale));
 
   answers.on(getUserCache, [], (_, { world, staff }) => ({
     teams: staff.teams.flatMap(({ teamId }) =>

@@ -24,6 +24,7 @@ import { freeDeposits, leftOf, unbilledOf, type Charge } from './ledger/books';
 import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
 import { billingGroup, payableBy, visitPrices } from './ledger/prices';
 import { patientOf, workplaceOf } from './lookups';
+import { directCharges } from './orders';
 import type { Staff, World } from './world';
 
 /** A visit as the hospital keeps it: by codes, whose names are looked up when somebody asks. */
@@ -74,7 +75,9 @@ export function visits(answers: Answers): void {
       .map((visit) => visitRow(world, visit, locale));
   });
 
+  // One path tells the charges of a new visit, and of services for one that is there.
   answers.on(getVisitCharges, ['facilityId', 'patientId'], (body, { world }) => {
+    if ('serviceDtls' in body) return directCharges(world, body as never);
     const charges = chargesOf(world, body);
     const deposit = sum(freeDeposits(world.books, body.patientId).map(({ amount }) => amount));
     return charges.map(({ serviceCode, price, payable }, index) => ({

@@ -4,7 +4,8 @@ import type { Booked } from './appointments-book';
 import { newAppointments } from './appointments-seed';
 import { newClinics, newPractitioners, type PracticeClinic, type PracticePractitioner } from './clinics';
 import type { UpdateEntry } from '../src/core/state/start-calls';
-import type { CashCounterRow, Facility, TeamTask, UserControls } from '../src/core/state/types';
+import type { TeamTask } from '../src/core/records/task';
+import type { CashCounterRow, Facility, UserControls } from '../src/core/state/types';
 import { newPapers, type Papers } from './documents';
 import { newFiles, type Files } from './files';
 import { newStaff, newTasks } from './team';
@@ -12,6 +13,7 @@ import { townspeople, type PatientRecord } from './families';
 import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
 import { newBooks, type Books } from './ledger/books';
 import { openBooks } from './ledger/seeds';
+import type { TaskNews, Workflow } from './tasks';
 import type { CardPayment } from './terminal';
 import type { PracticeVisit } from './visits';
 import type { WalletOrder } from './wallet';
@@ -38,6 +40,8 @@ export interface Session {
   staff: Staff;
   token: string;
   repositoryToken: string;
+  /** The language of the last request. */
+  locale?: string;
 }
 
 /** Everything that the practice hospital knows; made anew at each start and reset. */
@@ -62,6 +66,10 @@ export interface World {
   walletOrders: WalletOrder[];
   paidInAdvance: PaidInAdvance[];
   tasks: TeamTask[];
+  /** Work in several steps, each of which is a task in its turn. */
+  workflows: Workflow[];
+  /** What phones have not been told yet. */
+  taskNews: TaskNews[];
   /** The mobile numbers that got a text message. */
   textMessages: string[];
   papers: Papers;
@@ -124,6 +132,8 @@ export function newWorld(): World {
     paidInAdvance: newPaidInAdvance(),
     textMessages: [],
     tasks: newTasks(),
+    workflows: [],
+    taskNews: [],
     papers: newPapers(),
     files: newFiles(),
     visits: [],

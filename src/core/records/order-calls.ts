@@ -1,5 +1,8 @@
-import { centralCall, repositoryCall } from '../server/call';
+import type { FormContent, TopicOutcome } from '../forms/form-record';
+import { centralCall, repositoryCall, type ServerReply } from '../server/call';
 import type { Key } from '../state/types';
+import type { Amount } from '../texts/money';
+import type { ServiceCharge } from './visit-calls';
 
 /** What orders and services of a visit are asked by. */
 interface OfVisit {
@@ -26,6 +29,12 @@ export interface DirectServiceLine {
   /** For what is charged by amount. */
   chargeAmount?: number | string;
 }
+
+/** What services would cost in a visit; it saves nothing. */
+export const getDirectCharges = repositoryCall<
+  OfVisit & { patientClass: 'OP'; serviceDtls: DirectServiceLine[] },
+  ServiceCharge[]
+>('method_billing', '/getBillingServiceCharge');
 
 export const placeDirectServices = repositoryCall<
   OfVisit & { patientClass: 'OP'; serviceDtls: DirectServiceLine[] },
@@ -72,6 +81,58 @@ export const getPlacedOrders = repositoryCall<OfVisit, PlacedOrder[]>(
   '/getAllCurrentOrders',
 );
 
+/** What an order is estimated to cost the patient; the first line also names who pays. */
+export interface EstimateLine {
+  orderCatalog: Key;
+  netAmount: Amount;
+  blngGroupId?: Key;
+  custCode?: Key;
+}
+
+export const getServiceAmount = repositoryCall<
+  OfVisit & { patientClass: 'OP'; catalogCodes: string[]; blngGroupId?: Key; custCode?: Key },
+  EstimateLine[]
+>('method_outpatients', '/getServiceAmount');
+
+/** An earlier order of the same thing. */
+export interface EarlierOrder {
+  catalogCode: Key;
+  /** YYYY-MM-DDTHH:mm:ss, as the other one. */
+  startDateTime: string;
+  catalogDesc?: string;
+  orderedAt?: string;
+  orderedByName?: string;
+  lineOrderStatusText?: string;
+}
+
+/** Finds earlier orders; `stopDuplicateOrders` means that the same must not be ordered again. */
+export const checkDuplicateOrders = repositoryCall<
+  {
+    patientId: Key;
+    visitId: Key;
+    directiveCode: string;
+    /** Now, with the offset from UTC; empty for prescriptions, which have their own start dates. */
+    dateTime: string;
+    concepts: string[] | { conceptCode: string; dateTime: unknown }[];
+  },
+  EarlierOrder[],
+  ServerReply<EarlierOrder[]> & { stopDuplicateOrders?: boolean }
+>('method_visits', '/duplicateOrderCheck');
+
+/** How often something was ordered in a visit, for what may be ordered only so often. */
+export const checkEventForEncounter = centralCall<
+  { directiveCode: string; conceptCode?: string; encounterId?: Key; patientId?: Key },
+  { count?: number }
+>(undefined, 'api/events/checkEventForEncounter', { bare: true });
+
+/** One thing to order, as it is sent. */
+export interface OrderedConcept {
+  conceptCode: string;
+  flagType: OrderPriority;
+  noteContent?: FormContent;
+  tOutcome?: TopicOutcome[];
+}
+
 /** Places all that was chosen, or nothing. Work without a patient names neither patient nor visit. */
 export const placeOrders = centralCall<
   {
@@ -83,7 +144,7 @@ export const placeOrders = centralCall<
     custCode?: Key;
     directives: {
       directiveCode: string;
-      concepts: { conceptCode: string; flagType: OrderPriority; noteContent?: unknown; tOutcome?: unknown }[];
+      concepts: OrderedConcept[];
     }[];
   },
   { conceptCode: string; orderId: Key; orderLineNumber: Key }[]
@@ -93,3 +154,9 @@ export const cancelPlacedOrder = centralCall<
   { patientId: Key; orderId: Key; orderLine: Key; practitionerId?: string; facilityId: Key },
   unknown
 >(undefined, 'api/events/cancelHisOrder', { saves: true });
+
+/** Prints the label of an order line once more. */
+export const printPlacedOrder = centralCall<
+  { patientId: Key; orderId: Key; orderLine: Key; practitionerId?: string },
+  unknown
+>(undefined, 'api/events/printHisOrder');

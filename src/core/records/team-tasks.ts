@@ -2,7 +2,7 @@ import type { Socket } from 'socket.io-client';
 import { centralCall } from '../server/call';
 import type { Resource } from '../state/resource';
 import { sameKey } from '../server/same-key';
-import type { TeamTask } from '../state/types';
+import type { TeamTask } from './task';
 
 export const getTeamTasks = centralCall<object, TeamTask[]>('method_user', '/getTeamTasks');
 

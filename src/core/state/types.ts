@@ -92,14 +92,6 @@ export interface CashCounter {
   users: CashCounterRow[];
 }
 
-/** A task of one of the user's teams; the Tasks page reads its further fields. */
-export interface TeamTask {
-  taskId: Key;
-  taskUId: Key;
-  assignedTo: Key;
-  [field: string]: unknown;
-}
-
 export interface TeamMember {
   teamId: Key;
   [field: string]: unknown;

@@ -1,6 +1,7 @@
 import type { Socket } from 'socket.io-client';
 import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
 import type { Coded } from '../records/patient';
+import type { TeamTask } from '../records/task';
 import { noPermissions } from './permissions';
 import type {
   CashCounter,
@@ -13,7 +14,6 @@ import type {
   StartScreen,
   Team,
   TeamMember,
-  TeamTask,
   UserControls,
 } from './types';
 
