@@ -1,5 +1,5 @@
-import { findPatients, type PatientQuery } from '../src/core/records/patient-calls';
-import { getPatientHistory, printPatientLabel, sendPatientId } from '../src/pages/patients/patient-calls';
+import { findPatients, printPatientLabel, type PatientQuery } from '../src/core/records/patient-calls';
+import { getPatientHistory, sendPatientId } from '../src/pages/patients/patient-calls';
 import type { Answers } from './answers';
 import { appointmentHistory } from './appointments';
 import { inLanguage, type PatientRecord } from './families';

@@ -26,6 +26,8 @@ const FUNCTIONS: Record<string, Opening> = {
   QMACROSSAPPT: { page: 'AcrossHospitalAppt' },
 };
 
+type StepEntry = Opening & { code: string };
+
 /** The page of each step, and the function that it is a way to. */
 const STEPS = {
   SER: { page: 'Search', code: 'QMMPPATSRH' },
@@ -33,11 +35,13 @@ const STEPS = {
   VIS: { page: 'VisitRegister', code: 'QMOPVSTREG' },
   BIL: { page: 'OpBill', code: 'OPBILLRECP' },
   ORD: { page: 'RaiseOrder', code: 'RAISEORDRS' },
+  DIR: { page: 'RaiseOrder', code: 'DIRECTSR', params: { isDirectCH: true } },
   VISCAN: { page: 'VisitCancel', code: 'CANCELVST' },
   DEP: { page: 'CreateDeposit', code: 'OPDEPOSIT' },
   BAPT: { page: 'BookAppointment', code: 'QMAPPTBK' },
+  ACR: { page: 'AcrossHospitalAppt', code: 'QMACROSSAPPT' },
   REF: { page: 'RefundAmount', code: 'REFUND' },
-} as const satisfies Record<Step, Omit<Opening, 'params'> & { code: string }>;
+} as const satisfies Record<Step, StepEntry>;
 
 /** What a step is handed: the parameters of its page; for a new patient what the search was for. */
 export type StepContent<Name extends Step> = Name extends 'REG'
@@ -61,8 +65,8 @@ export class HandOff {
     content: StepContent<Name> | null = null,
     next: NextStep | null = null,
   ): Promise<void> {
-    const { page, code } = STEPS[step];
-    const params: Params = step === 'REG' ? { search: content } : { ...content };
+    const { page, code, params: usual }: StepEntry = STEPS[step];
+    const params: Params = step === 'REG' ? { search: content } : { ...usual, ...content };
     if (next) params['next'] = next;
     if (await this.mayOpen(code)) await this.opener.pushAboveFirst(nav, page, params as never);
   }
@@ -73,8 +77,8 @@ export class HandOff {
     step: Name,
     content: StepContent<Name>,
   ): Promise<void> {
-    const { page, code } = STEPS[step];
-    if (await this.mayOpen(code)) await this.opener.push(nav, page, content as never);
+    const { page, code, params }: StepEntry = STEPS[step];
+    if (await this.mayOpen(code)) await this.opener.push(nav, page, { ...params, ...content } as never);
   }
 
   /** What a step is called, in the user's language; nothing when the user lacks its function. */

@@ -101,6 +101,9 @@ export const cancelAppointment = repositoryCall<
   unknown
 >('method_outpatients', '/cancelAppointment');
 
+/** The same in the repository that all hospitals share. */
+export const cancelCommonAppointment: typeof cancelAppointment = { ...cancelAppointment, common: true };
+
 /** Tells whom an appointment belongs to, now that they are registered. */
 export const updatePatientIdForAppt = repositoryCall<
   { facilityId: Key; appointmentNo: Key; patientId: Key },

@@ -1,4 +1,4 @@
-import { repositoryCall } from '../server/call';
+import { centralCall, repositoryCall } from '../server/call';
 import type { Key } from '../state/types';
 import type { Amount } from '../texts/money';
 import type { Demographics, PatientInfo } from './patient';
@@ -45,3 +45,9 @@ export const getRegistrationCharge = repositoryCall<
   { facilityId?: Key; billingGroup: string; financialDetails?: PolicyEntry[] },
   { payableAmount?: Amount; totalAmount?: Amount }
 >('method_masters', '/getPatientRegCharges');
+
+/** Prints a patient's label on the printer that belongs to this phone. */
+export const printPatientLabel = centralCall<
+  { facilityId?: Key; deviceId?: string; reportId: ''; info: { patientId: Key } },
+  unknown
+>('method_visits', '/print/label');

@@ -113,10 +113,10 @@ export interface StartScreen {
 }
 
 /**
- * The steps that one page may hand over to: patient search, registration, visit, bill, order, cancelled visit,
- * deposit, booking and refund.
+ * The steps that one page may hand over to: patient search, registration, visit, bill, order, direct charges,
+ * cancelled visit, deposit, booking, appointments in all hospitals and refund.
  */
-export type Step = 'SER' | 'REG' | 'VIS' | 'BIL' | 'ORD' | 'VISCAN' | 'DEP' | 'BAPT' | 'REF';
+export type Step = 'SER' | 'REG' | 'VIS' | 'BIL' | 'ORD' | 'DIR' | 'VISCAN' | 'DEP' | 'BAPT' | 'ACR' | 'REF';
 
 /** The step that a page asks for after the next one, with what it needs. */
 export interface NextStep {

@@ -1,4 +1,4 @@
-import { centralCall, repositoryCall } from '../../core/server/call';
+import { repositoryCall } from '../../core/server/call';
 import type { PatientInfo } from '../../core/records/patient';
 import type { Key } from '../../core/state/types';
 
@@ -6,11 +6,6 @@ export const sendPatientId = repositoryCall<
   { notifyOn: 'uhid'; mobile: string; content: PatientInfo },
   unknown
 >('method_notify', '/sms');
-
-export const printPatientLabel = centralCall<
-  { facilityId?: Key; deviceId?: string; reportId: ''; info: { patientId: Key } },
-  unknown
->('method_visits', '/print/label');
 
 export interface PatientDemographics {
   suffix?: string;

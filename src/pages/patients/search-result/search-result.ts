@@ -8,13 +8,12 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { NextStep } from '../../../core/state/types';
-import { device } from '../../../platform/device';
 import { HandOff } from '../../../flows/hand-off';
-import { Pickers } from '../../../flows/pick';
+import { labelPrinter } from '../../../flows/print-label';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { type PatientQuery } from '../../../core/records/patient-calls';
-import { printPatientLabel, sendPatientId } from '../patient-calls';
+import { sendPatientId } from '../patient-calls';
 import { handOffOf, type FreeSlot, type VisitKind } from '../../../flows/next-step';
 
 addIcons({ personAddOutline });
@@ -35,7 +34,7 @@ export class SearchResult {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
-  private readonly pickers = inject(Pickers);
+  private readonly printLabel = labelPrinter();
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
 
@@ -80,7 +79,7 @@ export class SearchResult {
       case 'BA':
         return this.opener.push(this.nav, 'BookAppointment', { patientInfo: patient });
       case 'PRINTPAT':
-        return this.printPatientPop(patient);
+        return this.printLabel('isPatientPrint', patient);
       case 'PATDET':
         return this.opener.push(this.nav, 'PatientDetailsPage', { patient });
       case 'SMS':
@@ -97,15 +96,6 @@ export class SearchResult {
 
   private async openAttachments(action: 'PHOTO' | 'DOC', patientData: PatientInfo): Promise<void> {
     await this.opener.modal('PatientAttachment', { action, patientData });
-  }
-
-  private async printPatientPop(patient: PatientInfo): Promise<void> {
-    if ((await this.pickers.answer('isPatientPrint', { patientForPrint: patient })) !== 'Y') return;
-    const { patientId, facilityId = this.resource.facilityId } = patient;
-    const deviceId = await device.uuid();
-    const label = { facilityId, deviceId, reportId: '', info: { patientId } } as const;
-    const { end } = await this.server.save(printPatientLabel, label);
-    if (end === 'done') await this.dialogs.toast(this.resource.label('label_is_printing_sR'));
   }
 
   /** Sends the patient's identifier as a text message to the number that the user confirms. */

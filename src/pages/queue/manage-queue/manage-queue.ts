@@ -13,18 +13,17 @@ import { chevronDown, ellipsisVertical, filter, refresh, search } from 'ionicons
 import { Opener } from '../../../app/pages';
 import { DayVisits, type PractitionerEntry } from '../../../core/records/day-visits';
 import type { Clinic } from '../../../core/records/master-calls';
-import { CANCELLED, CHECKED_OUT, isOpen, type Visit } from '../../../core/records/visit';
-import { checkOutVisit, getVisits } from '../../../core/records/visit-calls';
-import { Dialogs } from '../../../core/screen/dialogs';
+import { CANCELLED, isOpen, type Visit } from '../../../core/records/visit';
+import { getVisits } from '../../../core/records/visit-calls';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import { localName, type LabelKey } from '../../../core/texts/labels';
+import { localName } from '../../../core/texts/labels';
 import { oneLine } from '../../../core/texts/one-line';
 import { HandOff } from '../../../flows/hand-off';
 import { stillKnown } from '../../../flows/recent-clinics';
-import { dialer } from '../../../platform/dialer';
+import { visitActions } from '../../../flows/visit-actions';
 import { store } from '../../../platform/store';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
@@ -47,7 +46,6 @@ const EVERYBODY = '~';
 export class ManageQueue implements OnInit, OnDestroy {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
   private readonly handOff = inject(HandOff);
@@ -55,6 +53,11 @@ export class ManageQueue implements OnInit, OnDestroy {
 
   protected clinic?: Clinic;
   protected readonly day = new DayVisits();
+  private readonly menus = visitActions({
+    isQueue: true,
+    day: this.day,
+    reload: () => this.refresh({ tell: 'log' }),
+  });
   protected state: LoadState = 'ready';
   /** What is shown is being brought up to date. */
   protected refreshing = false;
@@ -191,47 +194,15 @@ export class ManageQueue implements OnInit, OnDestroy {
     void this.content.scrollToTop();
   }
 
-  protected async more(event: Event, visit: Visit): Promise<void> {
-    const label = (key: LabelKey) => this.resource.label(key);
-    const moreList = [
-      ...(visit.mobile ? [{ name: label('call_patient_mQuq'), icon: 'call', code: 'CALL' }] : []),
-      ...(isOpen(visit)
-        ? [
-            { name: label('check_out_mQuq'), icon: 'md-checkmark', code: 'CHKOUT' },
-            { name: label('raise_order_button_vReg'), icon: 'md-create', code: 'ORDER' },
-          ]
-        : []),
-      { name: label('op_bill_mQuq'), icon: 'md-paper', code: 'BILL' },
-      ...(visit.visitStatusCode === CANCELLED
-        ? []
-        : [{ name: label('cancel_visit_mQuq'), icon: 'md-close-circle', code: 'CANCEL' }]),
-    ];
-    const about = {
-      ...visit,
-      detail: oneLine([showDate(visit.visitDateTime, 'time'), visit.visitStatusDesc]),
-    };
-    const code = await this.opener.popover('QueueMore', { moreList, about }, { event });
-    const chosen = { patient: visit, encounter: visit };
-    if (code === 'CALL') dialer.call(visit.mobile!);
-    if (code === 'CHKOUT') await this.updateStatus(visit);
-    if (code === 'ORDER') await this.handOff.above(this.nav, 'ORD', { order: chosen });
-    if (code === 'BILL') await this.handOff.above(this.nav, 'BIL', { encounter: visit });
-    if (code === 'CANCEL') await this.handOff.above(this.nav, 'VISCAN', { cancel: chosen });
-  }
-
-  private async updateStatus(visit: Visit): Promise<void> {
-    const { facilityId = '', patientId, encounterId, patientName = '' } = visit;
-    const { end } = await this.server.save(checkOutVisit, { facilityId, patientId, encounterId });
-    if (end === 'running') return;
-    if (end === 'done') {
-      this.day.change(visit, CHECKED_OUT, this.resource.label('checked_out_mQuq'));
-      const told = this.resource
-        .label('is_checked_out_mQuq')
-        .replace('{patient}', `\u2068${patientName}\u2069`);
-      void this.dialogs.toast(told);
-    }
-    // After trouble, the list tells what has become of the visit.
-    await this.refresh({ tell: 'log' });
+  protected more(event: Event, visit: Visit): Promise<void> {
+    const open = isOpen(visit);
+    return this.menus.ofVisit(event, visit, [
+      visit.mobile && 'CALL',
+      open && 'CHKOUT',
+      open && 'ORDER',
+      'BILL',
+      visit.visitStatusCode !== CANCELLED && 'CANCEL',
+    ]);
   }
 
   protected open(code: 'QMOPVSTREG' | 'RAISEORDRS'): void {

@@ -1,0 +1,212 @@
+import { inject } from '@angular/core';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { addIcons } from 'ionicons';
+import { arrowUndo, people, pricetag, print, swapHorizontal, wallet } from 'ionicons/icons';
+import { Opener } from '../app/pages';
+import { patientOf, type Appointment } from '../core/records/appointment';
+import { cancelAppointment, cancelCommonAppointment } from '../core/records/appointment-calls';
+import type { DayVisits } from '../core/records/day-visits';
+import { withAge } from '../core/records/patient';
+import { CHECKED_OUT, type Visit } from '../core/records/visit';
+import { checkOutVisit } from '../core/records/visit-calls';
+import type { About } from '../core/screen/about';
+import { Dialogs } from '../core/screen/dialogs';
+import { pageServer } from '../core/server/server';
+import { Resource } from '../core/state/resource';
+import { showDate } from '../core/texts/dates';
+import type { LabelKey } from '../core/texts/labels';
+import { oneLine } from '../core/texts/one-line';
+import { reasonChooser } from './choose-reason';
+import { HandOff } from './hand-off';
+import { labelPrinter } from './print-label';
+
+addIcons({ arrowUndo, people, pricetag, print, swapHorizontal, wallet });
+
+/** What can be done to a visit or an appointment, as menus name it. */
+const ACTIONS = {
+  CALL: { name: 'call_patient_mQuq', icon: 'call' },
+  // A visit
+  CHKOUT: { name: 'check_out_mQuq', icon: 'md-checkmark' },
+  ORDER: { name: 'raise_order_button_vReg', icon: 'md-create' },
+  DIRCH: { name: 'direct_services_act', icon: 'pricetag' },
+  BILL: { name: 'op_bill_mQuq', icon: 'md-paper' },
+  DEPOSIT: { name: 'take_deposit_cDep', icon: 'wallet' },
+  REFUND: { name: 'refund_act', icon: 'arrow-undo' },
+  REVICEVST: { name: 'title_rV', icon: 'swap-horizontal' },
+  PRINTVSTLBL: { name: 'print_visit_label_act', icon: 'print' },
+  CANCEL: { name: 'cancel_visit_mQuq', icon: 'md-close-circle' },
+  // An appointment
+  VISIT: { name: 'register_visit_act', icon: 'peoplewalk' },
+  RESCHD: { name: 'Reschedule_appt_mAppt', icon: 'reshedledappt' },
+  CANAPT: { name: 'cancel_appt_mAppt', icon: 'md-close-circle' },
+  // Either: another patient is forced into its time, which only the page that shows the day can do.
+  FORCEBOOK: { name: 'force_book_head_pApp', icon: 'people' },
+} as const satisfies Record<string, { name: LabelKey; icon: string }>;
+
+type Action = keyof typeof ACTIONS;
+export type AppointmentAction = 'CALL' | 'VISIT' | 'RESCHD' | 'CANAPT' | 'FORCEBOOK';
+export type VisitAction = 'CALL' | 'FORCEBOOK' | Exclude<Action, AppointmentAction>;
+
+type Effects<Code extends Action, Row> = { [Each in Code]?: (row: Row) => unknown };
+/** What a page offers, from top to bottom; conditions leave their action out: `isOpen(visit) && 'CHKOUT'`. */
+type Offered<Code> = readonly (Code | false | '' | undefined)[];
+
+interface List {
+  /** Loads the list anew: something in it has changed, or nobody knows whether it has. */
+  reload: () => Promise<void>;
+  /** Shows a visit as checked out before the server lists it so. */
+  day?: DayVisits;
+  /** Whoever works a queue off checks out one patient after the other, and is not asked each time. */
+  isQueue?: boolean;
+  /** The appointments are those of all hospitals. */
+  common?: boolean;
+  /** What the page does itself. */
+  visit?: Effects<VisitAction, Visit>;
+  appointment?: Effects<AppointmentAction, Appointment>;
+}
+
+/**
+ * Gives a list of visits or appointments the menus of its rows: `menus = visitActions({ reload: () => this.load() })`,
+ * then `await this.menus.ofVisit(event, visit, ['BILL', isOpen(visit) && 'CHKOUT'])`, which does what is chosen.
+ */
+export function visitActions({ reload, day, isQueue, common, ...own }: List) {
+  const resource = inject(Resource);
+  const dialogs = inject(Dialogs);
+  const opener = inject(Opener);
+  const handOff = inject(HandOff);
+  const nav = inject(IonNav);
+  const server = pageServer();
+  const chooseReason = reasonChooser();
+  const printLabel = labelPrinter();
+
+  const tell = (text: string, { patientName = '' }: About) =>
+    void dialogs.toast(text.replace('{patient}', `\u2068${patientName}\u2069`));
+
+  const checkOut = async (visit: Visit) => {
+    const { facilityId = resource.facilityId, patientId, encounterId, episodeType } = visit;
+    const body = { facilityId, patientId, encounterId };
+    if (!isQueue && !(await mayCheckOut(visit))) return;
+    const { end } = await server.save(checkOutVisit, isQueue ? body : { ...body, episodeType });
+    if (end === 'running') return;
+    if (end === 'done') {
+      day?.change(visit, CHECKED_OUT, resource.label('checked_out_mQuq'));
+      tell(resource.label('is_checked_out_mQuq'), visit);
+    }
+    // After trouble, the list tells what has become of the visit.
+    await reload();
+  };
+
+  const mayCheckOut = (visit: Visit) =>
+    dialogs.ask({
+      about: aboutVisit(visit),
+      title: resource.label('Confirm_checkout_alrt_title_mAPPt'),
+      message: resource.label('Do_you_want_msg_checkout_mAPPt'),
+      buttons: [
+        { text: resource.label('check_out_alrt_cancel_mAPPt'), value: false, cancel: true },
+        { text: resource.label('check_out_confirm_mAPPt'), value: true },
+      ],
+    });
+
+  const cancel = async (appointment: Appointment) => {
+    const { facilityId = resource.facilityId, patientId, appointmentNo: apptRefNumber } = appointment;
+    const about = aboutAppointment(appointment);
+    const reason = await chooseReason('cancelApptReason', { about, common });
+    if (!reason) return;
+    const { code: cancelReasonCode, value: cancelReason } = reason;
+    const call = common ? cancelCommonAppointment : cancelAppointment;
+    const wish = { facilityId, patientId, apptRefNumber, cancelReasonCode, cancelReason };
+    let { end } = await server.save(call, wish);
+    while (end === 'unanswered' && (await triesAgain(about))) ({ end } = await server.save(call, wish));
+    if (end === 'running') return;
+    if (end === 'done') tell(resource.label('Appointment_cancel_success_mAPpt'), about);
+    await reload();
+  };
+
+  const triesAgain = (about: About) =>
+    dialogs.ask({
+      about,
+      message: resource.label('unclear_pay'),
+      closable: false,
+      buttons: [
+        { text: resource.label('leave_pay'), value: false, cancel: true },
+        { text: resource.label('try_again_list'), value: true },
+      ],
+    });
+
+  /** Whoever has no record yet is looked up first, or registered. */
+  const registerVisit = async (apt: Appointment) => {
+    const { patientId, ...person } = withAge(patientOf(apt));
+    if (patientId) {
+      const patientInfo = { ...person, patientId, facilityId: apt.facilityId };
+      return handOff.above(nav, 'VIS', { appointment: { apt, patientInfo } });
+    }
+    await handOff.above(nav, 'SER', {
+      next: { step: 'VIS', scope: { aptData: { ...apt } } },
+      searchContext: {
+        patientName: person.patientName,
+        gender: person.sex,
+        dob: showDate(person.dob, 'field'),
+      },
+    });
+    void dialogs.toast(resource.label('not_registered_vReg'), 4000);
+  };
+
+  const call = ({ mobile }: { mobile?: string }) => resource.callNo(mobile);
+  const both = (visit: Visit) => ({ patient: visit, encounter: visit });
+
+  const forVisit: Effects<VisitAction, Visit> = {
+    CALL: call,
+    CHKOUT: checkOut,
+    ORDER: (visit) => handOff.above(nav, 'ORD', { order: both(visit) }),
+    DIRCH: (visit) => handOff.above(nav, 'DIR', { order: both(visit) }),
+    BILL: (encounter) => handOff.above(nav, 'BIL', { encounter }),
+    DEPOSIT: ({ patientId }) => handOff.above(nav, 'DEP', { patientId }),
+    REFUND: ({ patientId }) => handOff.above(nav, 'REF', { patientId }),
+    REVICEVST: (visit) => opener.push(nav, 'ReviceVisit', { revice: both(visit) }),
+    PRINTVSTLBL: (visit) => printLabel('isVstPrint', visit),
+    CANCEL: (visit) => handOff.above(nav, 'VISCAN', { cancel: both(visit) }),
+    ...own.visit,
+  };
+
+  const forAppointment: Effects<AppointmentAction, Appointment> = {
+    CALL: call,
+    VISIT: registerVisit,
+    RESCHD: (reschedule) => handOff.above(nav, 'BAPT', { reschedule }),
+    CANAPT: cancel,
+    ...own.appointment,
+  };
+
+  const choose = async <Code extends Action>(event: Event, about: About, offered: Offered<Code>) => {
+    const moreList = offered
+      .filter((code): code is Code => !!code)
+      .map((code) => ({ code, icon: ACTIONS[code].icon, name: resource.label(ACTIONS[code].name) }));
+    if (!moreList.length) return undefined;
+    return (await opener.popover('QueueMore', { moreList, about }, { event })) as Code | undefined;
+  };
+
+  return {
+    async ofVisit(event: Event, visit: Visit, offered: Offered<VisitAction>): Promise<void> {
+      const code = await choose(event, aboutVisit(visit), offered);
+      if (code) await forVisit[code]?.(visit);
+    },
+    async ofAppointment(
+      event: Event,
+      appointment: Appointment,
+      offered: Offered<AppointmentAction>,
+    ): Promise<void> {
+      const code = await choose(event, aboutAppointment(appointment), offered);
+      if (code) await forAppointment[code]?.(appointment);
+    },
+  };
+}
+
+const aboutVisit = (visit: Visit): About => ({
+  ...visit,
+  detail: oneLine([showDate(visit.visitDateTime, 'time'), visit.visitStatusDesc]),
+});
+
+const aboutAppointment = (appointment: Appointment): About => {
+  const { appointmentDate, appointmentTime, practitionerName } = appointment;
+  const detail = oneLine([showDate(appointmentDate), appointmentTime, practitionerName]);
+  return { ...patientOf(appointment), detail };
+};
