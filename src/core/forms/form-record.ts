@@ -161,8 +161,17 @@ export interface Section extends Condition, Controls {
   /** The code of the chosen answer. */
   selectedCode?: string;
   /** Above ("H"), below ("L") or within the normal range. */
-  resultIndicator?: 'H' | 'L' | null;
+  resultIndicator?: Mark;
+
+  // What stands on the phone until it is uploaded at the submit.
+  /** Data addresses. */
+  selectedPic?: string[];
+  selectedFile?: File[];
+  /** What is on the pad, as a data address. */
+  selectedDrawing?: string;
 }
+
+export type Mark = 'H' | 'L' | null;
 
 /** An answer or score that the opener sends on by itself. */
 export interface Outcome {
@@ -214,9 +223,7 @@ export interface FormsToFill {
 /** What `formDisplay` is opened with. */
 export interface FormsToShow {
   formDetails: FormEntry[];
-  masterCodes?: { code: string; name: string }[];
   patientData?: FormPatient;
-  multiple?: boolean;
   /** False where the form can't be submitted from the preview. */
   flag?: boolean;
 }

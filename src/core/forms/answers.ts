@@ -1,0 +1,131 @@
+import type {
+  Answer,
+  Controls,
+  DomainControls,
+  EarlierResult,
+  FormEntry,
+  Section,
+  SectionType,
+} from './form-record';
+
+/** What each control gives. The form, its preview and the servers tell them apart by this. */
+export const GIVES = {
+  select: 'choice',
+  selectOther: 'choice',
+  radio: 'choice',
+  segment: 'choice',
+  checkbox: 'ticks',
+  toggle: 'switch',
+  text: 'text',
+  textTemplate: 'text',
+  numericInteger: 'number',
+  numericDecimal: 'number',
+  numericIntegerRange: 'number',
+  numericDecimalRange: 'number',
+  slider: 'number',
+  timePeriod: 'period',
+  date: 'day',
+  dateAndTime: 'moment',
+  dateTimeSegment: 'moment',
+  time: 'time',
+  photo: 'pictures',
+  draw: 'drawing',
+  file: 'files',
+  previousResults: 'results',
+  caption: 'nothing',
+  captionEnd: 'nothing',
+} as const satisfies Record<SectionType, string>;
+
+export const isCoded = ({ codify }: Section): boolean => codify === 'Y';
+
+/** Where a section's settings stand. */
+export const settingsOf = (section: Section): Controls & DomainControls =>
+  isCoded(section) ? (section.domainControls ?? {}) : section;
+
+export const answersOf = (section: Section): Answer[] => settingsOf(section).answer ?? [];
+
+export const textOf = ({ localName }: Answer): string => localName?.[0]?.text ?? '';
+
+/** Whether several answers may be chosen from the section's list. */
+export function takesSeveral(section: Section): boolean {
+  const own = section.type === 'select' && section.multiSelect === true;
+  return settingsOf(section).multiSelect === true || own;
+}
+
+/** The names of the frequencies or routes that a prescription offers in the place of a section's own answers. */
+export function namesOffered(section: Section, entry: FormEntry): string[] | undefined {
+  if (!isCoded(section)) return undefined;
+  const { frequencyApplicable, routeApplicable } = entry;
+  const list = { PRESFRQ: frequencyApplicable, PRESROUTE: routeApplicable }[section.domainCode ?? ''];
+  return list?.map(({ name }) => name);
+}
+
+/** A number or numeric text as its number. */
+export function numberOf(value: unknown): number | undefined {
+  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined;
+  const number = Number(value);
+  return Number.isFinite(number) ? number : undefined;
+}
+
+/** A section's answer; nothing when there is none, or when it was emptied again. */
+export function valueOf({ type, selected }: Section): Section['selected'] {
+  if (GIVES[type] === 'results' || selected === null || selected === '') return undefined;
+  return Array.isArray(selected) && !selected.length ? undefined : selected;
+}
+
+/** Whether the user has answered, also by what is still to be uploaded. */
+export function isAnswered(section: Section): boolean {
+  const { selectedPic, selectedFile, selectedDrawing } = section;
+  return (
+    valueOf(section) !== undefined || !!selectedPic?.length || !!selectedFile?.length || !!selectedDrawing
+  );
+}
+
+export const earlierResults = ({ type, selected }: Section): EarlierResult[] | undefined =>
+  GIVES[type] === 'results' && Array.isArray(selected) ? (selected as EarlierResult[]) : undefined;
+
+/** The texts that a condition compares: each chosen answer is one. */
+export function chosenTexts(section: Section): string[] {
+  if (section.type === 'toggle') return [String(section.selected === true)];
+  const ticked = section.type === 'checkbox' ? answersOf(section).filter(({ selected }) => selected) : [];
+  if (ticked.length) return ticked.map(textOf);
+  const value = valueOf(section);
+  return value === undefined ? [] : [value].flat().map(String);
+}
+
+/** Ticks or unticks one answer of a list; the section's answer is the texts in the order of their ticking. */
+export function tick(section: Section, answer: Answer, ticked: boolean): void {
+  const before = answersOf(section)
+    .filter(({ selected }) => selected)
+    .map(textOf);
+  const text = textOf(answer);
+  const texts = inOrder(String(section.selected ?? ''), before) ?? before;
+  const at = texts.indexOf(text);
+  if (ticked) texts.push(text);
+  else if (at >= 0) texts.splice(at, 1);
+  answer.selected = ticked;
+  if (texts.length) section.selected = texts.join();
+  else delete section.selected;
+}
+
+/** Finds the texts of which a joined one is made, since each may hold commas itself. */
+function inOrder(joined: string, texts: string[]): string[] | undefined {
+  if (!texts.length) return joined ? undefined : [];
+  for (const [at, text] of texts.entries()) {
+    const others = texts.filter((_, index) => index !== at);
+    const head = others.length ? `${text},` : text;
+    if (!joined.startsWith(head)) continue;
+    const rest = inOrder(joined.slice(head.length), others);
+    if (rest) return [text, ...rest];
+  }
+  return undefined;
+}
+
+/** The code of the chosen answer of a coded section, for servers that don't read texts. */
+export function codeOf(section: Section): string | undefined {
+  const value = valueOf(section);
+  if (!isCoded(section) || value === undefined) return undefined;
+  return answersOf(section)
+    .filter((answer) => answer.code && textOf(answer) === String(value))
+    .at(-1)?.code;
+}

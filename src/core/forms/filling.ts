@@ -1,0 +1,102 @@
+import { sameKey } from '../server/same-key';
+import { GIVES, answersOf, isAnswered, settingsOf, textOf } from './answers';
+import { shownSections, shownTopics } from './conditions';
+import type { FormContent, FormEntry, Section, Topic } from './form-record';
+
+/** Where the user stands in the forms of a page. */
+export interface Place {
+  entry: FormEntry;
+  topic: Topic;
+  section: Section;
+}
+
+/** Everything that filling writes into a section. */
+const FILLED = [
+  'selected',
+  'selectedOther',
+  'selectedDay',
+  'selectedCode',
+  'resultIndicator',
+  'dropdownOptionSelected',
+  'selectedPic',
+  'selectedFile',
+  'selectedDrawing',
+] as const satisfies (keyof Section)[];
+
+/** Chooses the usual unit of each time period that has none. */
+export function takeUsualUnits(topics: Topic[]): void {
+  for (const section of topics.flatMap(({ sections }) => sections)) {
+    const usual = settingsOf(section).dropdownOptions?.find((option) => option.default);
+    if (usual) section.dropdownOptionSelected ??= usual.name;
+  }
+}
+
+/** The mandatory sections without an answer, in the order of the forms. */
+export function missingAnswers(entries: FormEntry[]): Place[] {
+  return entries.flatMap((entry) =>
+    shownTopics(entry.noteContent).flatMap((topic) =>
+      shownSections(topic)
+        .filter((section) => isMandatory(section) && !isAnswered(section))
+        .map((section) => ({ entry, topic, section })),
+    ),
+  );
+}
+
+/** Earlier results are looked up, so that nobody can be asked for them. */
+export const isMandatory = ({ mandatory, type }: Section): boolean =>
+  mandatory === 'true' && !['results', 'nothing'].includes(GIVES[type]);
+
+export const hasAnswers = (topic: Topic): boolean => shownSections(topic).some(isAnswered);
+
+/** The topic and its repetitions. */
+export const entriesOf = ({ topics }: FormContent, { topic }: Topic): Topic[] =>
+  topics.filter((other) => other.topic === topic);
+
+/** Adds an empty repetition of a topic behind the others, and gives it. */
+export function repeat(content: FormContent, topic: Topic): Topic {
+  const repetition: Topic = { ...structuredClone(topic), subTopic: true, enterFlag: true };
+  for (const section of repetition.sections) {
+    for (const answer of answersOf(section)) delete answer.selected;
+    if (GIVES[section.type] !== 'results') for (const field of FILLED) delete section[field];
+  }
+  takeUsualUnits([repetition]);
+  content.topics.splice(content.topics.indexOf(entriesOf(content, topic).at(-1)!) + 1, 0, repetition);
+  return repetition;
+}
+
+/** Fills what is unanswered from an earlier form of the kind, but for its photos, files and drawings. */
+export function copyAnswers(from: FormContent, to: FormContent): number {
+  let copied = 0;
+  for (const topic of to.topics) {
+    const earlier = from.topics.find(
+      ({ id, subTopic }) => sameKey(id, topic.id) && subTopic === topic.subTopic,
+    );
+    for (const section of topic.sections) {
+      const source = earlier?.sections.find(
+        ({ id, type }) => sameKey(id, section.id) && type === section.type,
+      );
+      if (!source || isAnswered(section) || !isAnswered(source) || isUploaded(section)) continue;
+      for (const field of FILLED)
+        if (source[field] !== undefined) Object.assign(section, { [field]: source[field] });
+      const ticked = answersOf(source).filter(({ selected }) => selected);
+      for (const answer of answersOf(section))
+        if (ticked.some((other) => textOf(other) === textOf(answer))) answer.selected = true;
+      copied++;
+    }
+  }
+  return copied;
+}
+
+const isUploaded = ({ type }: Section) => ['pictures', 'files', 'drawing'].includes(GIVES[type]);
+
+/** What tells two states of filling apart. */
+export function answersIn(entries: FormEntry[]): string {
+  const sections = entries.flatMap(({ noteContent }) => noteContent.topics.map(({ sections }) => sections));
+  return JSON.stringify(
+    sections.map((topic) =>
+      topic
+        .filter(({ type }) => GIVES[type] !== 'results')
+        .map((section) => [...FILLED.map((field) => section[field]), section.selectedFile?.length]),
+    ),
+  );
+}
