@@ -46,6 +46,14 @@ export default defineConfig(
   { files: ['src/core/**/*.ts'], rules: up('app', 'pages', 'flows', 'widgets') },
   { files: ['src/widgets/**/*.ts'], rules: up('app', 'pages', 'flows') },
   { files: ['src/flows/**/*.ts'], rules: up('pages') },
+  {
+    files: ['src/calendar/**/*.ts'],
+    rules: {
+      ...up('app', 'pages', 'flows', 'widgets'),
+      // The rest of the system knows them by these names.
+      '@angular-eslint/no-output-on-prefix': 'off',
+    },
+  },
   // Pages of one subject open those of another by name, through the register.
   ...subjects.map((subject) => ({
     files: [`src/pages/${subject}/**/*.ts`],

@@ -4,6 +4,7 @@ import type { Resource } from '../core/state/resource';
 import type { Params } from '../core/state/types';
 import type { Choosing } from '../widgets/chooser';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
+import { CALENDAR_OPENINGS } from './calendar-sample';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
 import { PAYMENT_OPENINGS } from './payment-openings';
@@ -119,6 +120,7 @@ export const OPENINGS: Opening[] = [
   },
   ...CLINIC_OPENINGS,
   ...APPOINTMENT_OPENINGS,
+  ...CALENDAR_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
   ...PAYMENT_OPENINGS,
   ...REGISTRATION_OPENINGS,
