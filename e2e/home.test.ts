@@ -40,7 +40,7 @@ for (const [language, titles, headings, search] of [
   ],
 ] as const) {
   test(`a clerk finds their functions in groups and opens one (${language})`, async () => {
-    desk.hospital.world.tasks = [];
+    Object.assign(desk.hospital.world, { tasks: [], messages: {} });
     const phone = await desk.phone({ language });
     await signIn(phone);
     await tile(phone, search).waitFor();
@@ -181,19 +181,19 @@ test('the count of tasks follows the server, also after the line was cut', async
   const task = (id: string) => ({ taskId: id, taskUId: `U-${id}`, assignedTo: 'T1' });
   const phone = await desk.phone();
   await signIn(phone);
-  await reads(phone, 'ion-badge', '1');
+  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '1');
 
   world.tasks.push(task('A'));
   desk.hospital.emit('task-added', task('A'));
   desk.hospital.emit('task-added', task('A'));
-  await reads(phone, 'ion-badge', '2');
+  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '2');
 
   world.tasks.push(task('B'), task('C'));
   desk.hospital.cutSockets();
-  await reads(phone, 'ion-badge', '4');
+  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '4');
 
   desk.hospital.emit('task-removed', task('C'));
-  await reads(phone, 'ion-badge', '3');
+  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '3');
 });
 
 test('a nurse begins on the screen that they chose, without the tabs that they may not use', async () => {

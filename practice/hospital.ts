@@ -14,6 +14,7 @@ import { deposits } from './deposits';
 import { documents } from './documents';
 import { files as storedFiles, serveFiles } from './files';
 import { masters } from './masters';
+import { messages } from './messages';
 import { orders } from './orders';
 import { patients } from './patients';
 import { payers } from './payers';
@@ -35,6 +36,7 @@ const SUBJECTS = [
   security,
   catalogue,
   team,
+  messages,
   cashCounters,
   terminal,
   wallet,

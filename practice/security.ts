@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { SignInData } from '../src/core/state/signed-in-user';
 import { precheck, resetPin, sendResetCode, signInByPin, signUp } from '../src/pages/sign-in/sign-in-calls';
 import { Refusal, type Answers } from './answers';
+import { now } from './dates';
 import type { Staff, World } from './world';
 
 /** The one-time code that every phone number gets here. */
@@ -70,6 +71,7 @@ function takeCode(world: World, staff: Staff, code: string): void {
 function signedIn(world: World, staff: Staff): SignInData {
   const session = { staff, token: randomUUID(), repositoryToken: randomUUID() };
   world.sessions.push(session);
+  staff.lastSignIn = { facilityId: staff.facilities[0]!, time: now() };
   const facilities = staff.facilities.flatMap((id) => world.facilities.filter(({ fId }) => fId === id));
   return {
     entityId: 'QVHG',

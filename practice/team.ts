@@ -1,10 +1,34 @@
 import { getUserCache } from '../src/core/state/start-calls';
 import type { TeamTask } from '../src/core/records/task';
 import { getTeamTasks } from '../src/core/records/team-tasks';
-import type { Answers } from './answers';
+import { sameKey } from '../src/core/server/same-key';
+import type { Key, TeamMember } from '../src/core/state/types';
+import { localName } from '../src/core/texts/labels';
+import { addToTeam, getLocations, removeFromTeam } from '../src/pages/messages/team-calls';
+import { Failure, Refusal, type Answers } from './answers';
+import { inLanguage, type Name } from './clinics';
+import { at } from './ledger/front-desk';
 import { KARIM, YOUSEF } from './families';
 import { DESK, NURSES, tasksFor } from './tasks';
-import type { Staff } from './world';
+import type { Staff, World } from './world';
+
+export const TEAMS = [DESK, NURSES];
+
+const member = (team: typeof DESK, teamHead: 'Y' | 'N' = 'N') => ({
+  ...team,
+  teamUserSettings: { teamHead, assignPractForNurseShift: 'N' as const },
+});
+
+/** What colleagues write often. */
+const PHRASES: Name[] = [
+  { en: 'Please call me back.', ar: 'يرجى معاودة الاتصال بي.' },
+  { en: 'The patient is waiting at the front desk.', ar: 'المريض ينتظر في الاستقبال.' },
+  { en: 'I will take care of it.', ar: 'سأتولى الأمر.' },
+  { en: 'Thank you.', ar: 'شكرًا.' },
+];
+
+/** The task to measure a patient's vital signs. */
+export const VITALS = 'K502';
 
 /** Who works here; each signs in with country code 974. */
 export function newStaff(): Staff[] {
@@ -19,7 +43,7 @@ export function newStaff(): Staff[] {
       hospitalUser: { id: 'ARAHAL', password: 'practice' },
       controls: {},
       facilities: ['10', '20', '30'],
-      teams: [DESK],
+      teams: [member(DESK)],
     },
     {
       personId: 'P1002',
@@ -31,7 +55,8 @@ export function newStaff(): Staff[] {
       controls: { geoRestriction: 'Y', allowViewMessage: 'N' },
       facilities: ['20', '10'],
       functions: ['QMMPPATSRH', 'QMOPMANAPT', 'QMOPMANQUEU', 'RAISEORDRS'],
-      teams: [NURSES],
+      teams: [member(NURSES)],
+      lastSignIn: { facilityId: '20', time: at(-1, '07:10') },
     },
     {
       personId: 'P1003',
@@ -41,7 +66,7 @@ export function newStaff(): Staff[] {
       mobile: '55667788',
       controls: {},
       facilities: ['30'],
-      teams: [DESK],
+      teams: [member(DESK)],
     },
     {
       personId: 'P1004',
@@ -53,7 +78,8 @@ export function newStaff(): Staff[] {
       hospitalUser: { id: 'LAZIZ', password: 'practice' },
       controls: {},
       facilities: ['10'],
-      teams: [DESK, NURSES],
+      teams: [member(DESK, 'Y'), member(NURSES, 'Y')],
+      lastSignIn: { facilityId: '10', time: at(-1, '06:50') },
     },
   ];
 }
@@ -76,7 +102,7 @@ export function newTasks(): TeamTask[] {
     },
     {
       ...lobby,
-      taskId: 'K502',
+      taskId: VITALS,
       taskUId: 'U502',
       assignedTo: NURSES.teamId,
       taskCode: 'VITALS',
@@ -94,19 +120,80 @@ export function newTasks(): TeamTask[] {
 export function team(answers: Answers): void {
   answers.on(getTeamTasks, [], ({ locale }, { world, staff }) => tasksFor(world, staff, locale));
 
-  answers.on(getUserCache, [], (_, { world, staff }) => ({
-    teams: staff.teams.flatMap(({ teamId }) =>
-      world.staff
-        .filter(({ teams }) => teams.some((other) => other.teamId === teamId))
-        .map((member) => ({
-          teamId,
-          personId: member.personId,
-          practitionerName: member.name,
-          teamHead: member.personId === 'P1004' ? 'Y' : 'N',
-          mobile: member.mobile,
-          imageUrl: member.photoUrl,
-          controls: { teamHead: member.personId === 'P1004' ? 'Y' : 'N', assignPractForNurseShift: 'N' },
-        })),
-    ),
+  answers.on(getUserCache, [], ({ locale }, { world }) => ({
+    teams: TEAMS.flatMap(({ teamId }) => membersOf(world, teamId)),
+    phrases: PHRASES.map((phrase) => ({
+      txt: inLanguage(phrase, locale),
+      value: inLanguage(phrase, locale),
+    })),
   }));
+
+  answers.on(getLocations, ['personIds'], ({ personIds, locale }, { world }) =>
+    world.staff.flatMap(({ personId, lastSignIn }) => {
+      if (!lastSignIn || !personIds.some((id) => sameKey(id, personId))) return [];
+      const facility = world.facilities.find(({ fId }) => fId === lastSignIn.facilityId)!;
+      const facilityName = localName(facility.name, facility.facilityLocalName?.names, locale);
+      return { person_id: personId, facilityName, lastLogin: lastSignIn.time };
+    }),
+  );
+
+  answers.on(
+    addToTeam,
+    ['teamId', 'facilityId', 'personToAdd', 'controls'],
+    ({ personToAdd, controls, ...body }, { world, staff }) => {
+      const team = headedTeam(staff, body);
+      const person = personOf(world, personToAdd);
+      const { teamHead, assignPractForNurseShift, ...others } = controls;
+      if (!isFlag(teamHead) || !isFlag(assignPractForNurseShift) || Object.keys(others).length)
+        throw new Failure('These are no controls of a team.', 400);
+      const known = person.teams.find(({ teamId }) => teamId === team.teamId);
+      if (known) known.teamUserSettings = controls;
+      else person.teams.push({ ...team, teamUserSettings: controls });
+      return membersOf(world, team.teamId);
+    },
+  );
+
+  answers.on(
+    removeFromTeam,
+    ['teamId', 'facilityId', 'personToRemove'],
+    ({ personToRemove, ...body }, { world, staff }) => {
+      const team = headedTeam(staff, body);
+      const person = personOf(world, personToRemove);
+      if (person === staff) throw new Refusal('Nobody removes themselves.');
+      person.teams = person.teams.filter(({ teamId }) => teamId !== team.teamId);
+      return membersOf(world, team.teamId);
+    },
+  );
+}
+
+const isFlag = (value: unknown) => value === 'Y' || value === 'N';
+
+function personOf({ staff }: World, id: Key): Staff {
+  const person = staff.find(({ personId }) => sameKey(personId, id));
+  if (!person) throw new Refusal('There is no such person.');
+  return person;
+}
+
+/** The team that a request names; only its heads change it. */
+function headedTeam({ teams, facilities }: Staff, asked: { teamId: Key; facilityId?: Key }) {
+  const team = teams.find(({ teamId }) => sameKey(teamId, asked.teamId));
+  if (team?.teamUserSettings.teamHead !== 'Y') throw new Refusal('You do not head this team.');
+  if (!sameKey(asked.facilityId, facilities[0])) throw new Failure('This team is at another facility.', 400);
+  return team;
+}
+
+function membersOf({ staff }: World, id: string): TeamMember[] {
+  return staff.flatMap(({ personId, name, mobile, photoUrl: imageUrl, teams }) => {
+    const controls = teams.find(({ teamId }) => teamId === id)?.teamUserSettings;
+    if (!controls) return [];
+    return {
+      teamId: id,
+      personId,
+      practitionerName: name,
+      teamHead: controls.teamHead,
+      mobile,
+      imageUrl,
+      controls,
+    };
+  });
 }

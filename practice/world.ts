@@ -5,9 +5,10 @@ import { newAppointments } from './appointments-seed';
 import { newClinics, newPractitioners, type PracticeClinic, type PracticePractitioner } from './clinics';
 import type { UpdateEntry } from '../src/core/state/start-calls';
 import type { TeamTask } from '../src/core/records/task';
-import type { CashCounterRow, Facility, UserControls } from '../src/core/state/types';
+import type { CashCounterRow, Facility, TeamControls, UserControls } from '../src/core/state/types';
 import { newPapers, type Papers } from './documents';
 import { newFiles, type Files } from './files';
+import { newMessages, type Messages } from './messages';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
 import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
@@ -33,7 +34,9 @@ export interface Staff {
   facilities: string[];
   /** Function codes of the home screen; all when left out. */
   functions?: string[];
-  teams: { teamId: string; teamName: string }[];
+  /** With what the person may do in each. */
+  teams: { teamId: string; teamName: string; teamUserSettings: TeamControls }[];
+  lastSignIn?: { facilityId: string; time: string };
 }
 
 export interface Session {
@@ -70,6 +73,7 @@ export interface World {
   workflows: Workflow[];
   /** What phones have not been told yet. */
   taskNews: TaskNews[];
+  messages: Messages;
   /** The mobile numbers that got a text message. */
   textMessages: string[];
   papers: Papers;
@@ -94,8 +98,9 @@ export function newWorld(): World {
   const clinics = newClinics();
   const practitioners = newPractitioners();
   const patients = townspeople();
+  const staff = newStaff();
   const world: World = {
-    staff: newStaff(),
+    staff,
     sessions: [],
     devices: new Set(),
     newDevices: true,
@@ -134,6 +139,7 @@ export function newWorld(): World {
     tasks: newTasks(),
     workflows: [],
     taskNews: [],
+    messages: newMessages(staff),
     papers: newPapers(),
     files: newFiles(),
     visits: [],

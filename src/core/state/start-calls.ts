@@ -1,7 +1,7 @@
 import { centralCall, openCall, repositoryCall, type ServerReply } from '../server/call';
 import type { DeviceRecord } from '../../platform/device';
 import type { Resource } from './resource';
-import type { Key, LabelSet } from './types';
+import type { Key, LabelSet, Phrase, TeamMember } from './types';
 
 /** One build that the server offers to this version of the app. */
 export interface UpdateEntry {
@@ -70,7 +70,7 @@ export const getAlternativeLanguages = repositoryCall<object, FacilitySettings>(
 );
 
 /** What a user holds on the central server besides their catalogue. */
-export const getUserCache = centralCall<object, { teams?: { teamId: Key }[] }>(
+export const getUserCache = centralCall<object, { teams?: TeamMember[]; phrases?: Phrase[] }>(
   'method_user',
   '/getUserCache',
 );

@@ -23,7 +23,7 @@ export interface Facility {
   teams?: {
     teamId?: Key;
     teamName?: string;
-    teamUserSettings?: { teamHead?: 'Y' | 'N'; assignPractForNurseShift?: 'Y' | 'N' };
+    teamUserSettings?: Partial<TeamControls>;
   }[];
 }
 
@@ -92,9 +92,27 @@ export interface CashCounter {
   users: CashCounterRow[];
 }
 
+/** What somebody may do in a team. */
+export interface TeamControls {
+  teamHead: 'Y' | 'N';
+  assignPractForNurseShift: 'Y' | 'N';
+}
+
+/** Somebody in one of the teams of the user's facilities. */
 export interface TeamMember {
   teamId: Key;
-  [field: string]: unknown;
+  personId: Key;
+  practitionerName: string;
+  teamHead?: string;
+  imageUrl?: string;
+  mobile?: string;
+  controls?: TeamControls;
+}
+
+/** A text that is written often: how it is listed, and what it says. */
+export interface Phrase {
+  txt: string;
+  value: string;
 }
 
 /** One way to group the task list. */

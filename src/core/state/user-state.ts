@@ -11,6 +11,7 @@ import type {
   Key,
   NameControl,
   Params,
+  Phrase,
   StartScreen,
   Team,
   TeamMember,
@@ -101,6 +102,7 @@ export class UserState {
   /** True until the task list of this sign-in has arrived. */
   rawTaskBusy = false;
   cacheTeamList: TeamMember[][] = [];
+  phrases: Phrase[] = [];
   teamChannelCount: Record<string, number> = {};
   updateCount = 0;
   todoCount = 0;

@@ -15,15 +15,20 @@ import { groupData } from '../../../core/texts/group';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import { getUserCache } from '../../../core/state/start-calls';
+import { getTeamMessages } from '../../../core/records/team-messages';
 import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/records/team-tasks';
 import { keyboard } from '../../../platform/keyboard';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
 import { FacilityChange } from '../../../flows/facility-change';
+import { UnreadMessages } from '../../../flows/unread-messages';
 import { TabStack } from './tab-stack';
 import { shownTabs, startTab, type Tab } from './tabs';
 
 addIcons({ apps, calendar, chatbubbles, checkbox, settings });
+
+/** Milliseconds between two counts of new messages. */
+const COUNT_MESSAGES_AGAIN = 5 * 60_000;
 
 /** The five tabs in which a signed-in user works. */
 @Component({
@@ -38,6 +43,7 @@ export class TabHome implements OnInit {
   readonly resource = inject(Resource);
   private readonly generalService = inject(GeneralService);
   private readonly facilityChange = inject(FacilityChange);
+  private readonly unread = inject(UnreadMessages);
   private readonly server = pageServer();
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
@@ -55,7 +61,10 @@ export class TabHome implements OnInit {
   isTyping = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(keyboard.watch((open) => (this.isTyping = open)));
+    const left = inject(DestroyRef);
+    left.onDestroy(keyboard.watch((open) => (this.isTyping = open)));
+    const counting = setInterval(() => void this.countMessages(), COUNT_MESSAGES_AGAIN);
+    left.onDestroy(() => clearInterval(counting));
   }
 
   async ngOnInit(): Promise<void> {
@@ -65,6 +74,7 @@ export class TabHome implements OnInit {
     void this.getFormData();
     void this.getUserCache();
     void this.openSocket();
+    void this.countMessages();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);
     this.open(startTab(this.resource));
   }
@@ -83,14 +93,22 @@ export class TabHome implements OnInit {
 
   async getUserCache(): Promise<void> {
     const reply = await this.server.ask(getUserCache, {}, { tell: 'log' });
-    const teams = reply?.data?.teams;
+    const { teams, phrases } = reply?.data ?? {};
     if (teams) this.resource.cacheTeamList = groupData(teams, (member) => member.teamId);
+    if (phrases) this.resource.phrases = phrases;
   }
 
   async getTeamTasks(): Promise<void> {
     const reply = await this.server.ask(getTeamTasks, {}, { tell: 'log' });
     if (reply) setTeamTasks(this.resource, Array.isArray(reply.data) ? reply.data : []);
     else this.resource.rawTaskBusy = false;
+  }
+
+  /** No event tells of messages: they are counted now and then. */
+  async countMessages(): Promise<void> {
+    if (!this.tabs.some(({ page }) => page === 'Message')) return;
+    const reply = await this.server.ask(getTeamMessages, {}, { tell: 'log' });
+    if (reply) await this.unread.count(reply.data);
   }
 
   private async openSocket(): Promise<void> {
@@ -113,6 +131,7 @@ export class TabHome implements OnInit {
     if (tab === this.current) return void (await this.stackOf(tab)?.backToRoot());
     await this.stackOf(this.current)?.tell('ionViewWillLeave', 'ionViewDidLeave');
     this.open(tab);
+    if (tab.page === 'Message') void this.countMessages();
     // A stack that is made only now tells its first page by itself.
     await this.stackOf(tab)?.tell('ionViewWillEnter', 'ionViewDidEnter');
   }

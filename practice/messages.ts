@@ -1,0 +1,148 @@
+import {
+  getTeamMessages,
+  updateMessage,
+  type NewMessage,
+  type TeamMessage,
+} from '../src/core/records/team-messages';
+import { sameKey } from '../src/core/server/same-key';
+import type { Key } from '../src/core/state/types';
+import { Failure, Refusal, type Answers } from './answers';
+import { YOUSEF } from './families';
+import { at } from './ledger/front-desk';
+import { DESK } from './tasks';
+import { TEAMS, VITALS } from './team';
+import type { Staff, World } from './world';
+
+/** Each team's messages, and the notes of each task; oldest first. */
+export type Messages = Record<string, TeamMessage[]>;
+
+/** A phone gets no more than the newest of a channel. */
+const MOST = 100;
+
+/** What a phone adds to the pictures for itself. */
+const OF_THE_PHONE = ['localUrl', 'realUrl', 'fullImage', 'resolved'];
+
+type Writer = Pick<Staff, 'personId' | 'name' | 'photoUrl'>;
+
+/** Keeps a message of somebody in a channel. */
+export function addMessage(
+  { messages }: Pick<World, 'messages'>,
+  channel: string,
+  { personId, name, photoUrl: url }: Writer,
+  message: Partial<NewMessage>,
+  dateTime = new Date(),
+): TeamMessage {
+  const kept = (messages[channel] ??= []);
+  const added = {
+    type: 'chat',
+    message: '',
+    priority: false,
+    ...message,
+    key: `${channel}-${kept.length + 1}`,
+    dateTime: dateTime.toISOString(),
+    personId,
+    name,
+    url,
+  };
+  kept.push(added);
+  return added;
+}
+
+/** The team's messages and a task's notes, as they stand when a trial or test begins. */
+export function newMessages(staff: readonly Staff[]): Messages {
+  const world: Pick<World, 'messages'> = { messages: {} };
+  const [amina, noor, omar, layla] = staff as [Staff, Staff, Staff, Staff];
+  const when = (days: number, time: string) => new Date(at(days, time));
+
+  addMessage(
+    world,
+    DESK.teamId,
+    layla,
+    { message: 'Good morning. The lift in the main lobby works again.' },
+    when(-6, '07:40'),
+  );
+  const question = addMessage(
+    world,
+    DESK.teamId,
+    omar,
+    { message: 'Who takes the early shift on Thursday?' },
+    when(-4, '13:15'),
+  );
+  addMessage(
+    world,
+    DESK.teamId,
+    amina,
+    {
+      message: 'I do.',
+      replyTo: { key: question.key, name: omar.name, message: question.message },
+    },
+    when(-4, '13:22'),
+  );
+  addMessage(
+    world,
+    DESK.teamId,
+    layla,
+    {
+      message: 'His insurance card is at the desk.\nPlease give it to him when he comes.',
+      taggedPatients: [{ id: YOUSEF, name: 'Yousef Mansour' }],
+    },
+    when(-2, '16:05'),
+  );
+  addMessage(
+    world,
+    DESK.teamId,
+    layla,
+    {
+      message: 'Counter 2 stays closed today. Send cash payments to counter 1.',
+      priority: true,
+    },
+    when(0, '07:55'),
+  );
+
+  addMessage(world, VITALS, noor, { message: 'He was asleep. I come back at eleven.' }, when(-1, '10:10'));
+  addMessage(world, VITALS, layla, { message: 'Please measure on the left arm.' }, when(-1, '10:25'));
+  return world.messages;
+}
+
+/** What colleagues write to each other. */
+export function messages(answers: Answers): void {
+  answers.on(getTeamMessages, [], ({ fbChannel }, { world, staff }) => {
+    const channels =
+      fbChannel === undefined
+        ? staff.teams.map(({ teamId }) => teamId)
+        : [channelOf(world, staff, fbChannel)];
+    return Object.fromEntries(channels.map((id) => [id, (world.messages[id] ?? []).slice(-MOST)]));
+  });
+
+  answers.on(updateMessage, ['fbChannel', 'message'], ({ fbChannel, key, message }, { world, staff }) => {
+    const channel = channelOf(world, staff, fbChannel);
+    const foreign = (message.images ?? []).flatMap((image) => OF_THE_PHONE.filter((field) => field in image));
+    if (foreign.length) throw new Failure(`${foreign.join(', ')} must not leave the phone.`, 400);
+    return key ? markAsSeen(world, channel, key, staff) : send(world, channel, message, staff);
+  });
+}
+
+function send(world: World, channel: string, message: NewMessage, staff: Staff): TeamMessage {
+  if (message.type !== 'chat') throw new Failure(`There are no messages of the type ${message.type}.`, 400);
+  if (!message.message?.trim() && !message.images?.length) throw new Refusal('The message is empty.');
+  return addMessage(world, channel, staff, message);
+}
+
+/** Whatever else the message says, it is taken for the word of the one who sends it. */
+function markAsSeen(world: World, channel: string, key: string, { personId }: Staff): TeamMessage {
+  const message = world.messages[channel]?.find((known) => known.key === key);
+  if (!message) throw new Refusal('This message is not there any more.');
+  for (const colleague of message.users ?? []) if (sameKey(colleague.id, personId)) colleague.thumb = true;
+  return message;
+}
+
+/** One of the user's teams, or a task. */
+function channelOf({ tasks, workflows, messages }: World, { teams }: Staff, channel: Key): string {
+  const id = String(channel);
+  if (TEAMS.some(({ teamId }) => teamId === id)) {
+    if (!teams.some(({ teamId }) => teamId === id)) throw new Refusal('You are not in this team.');
+  } else if (!messages[id] && ![...tasks, ...workflows].some(({ taskId }) => sameKey(taskId, id))) {
+    throw new Failure(`There is no task ${id}.`, 404);
+  }
+  return id;
+}

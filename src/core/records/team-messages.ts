@@ -1,0 +1,72 @@
+import dayjs from 'dayjs';
+import { centralCall } from '../server/call';
+import { sameKey } from '../server/same-key';
+import type { Key } from '../state/types';
+
+/** A picture that was uploaded, by its paths on the server. */
+export interface MessageImage {
+  thumbPath: string;
+  filePath: string;
+}
+
+/** Somebody whom a message is meant for; `thumb` once they have marked it as seen. */
+export interface TaggedColleague {
+  id: Key;
+  name: string;
+  thumb?: boolean;
+}
+
+export interface TaggedPatient {
+  id: Key;
+  name: string;
+}
+
+/** A message as it is written. */
+export interface NewMessage {
+  type: string;
+  message: string;
+  priority: boolean;
+  users?: TaggedColleague[];
+  taggedPatients?: TaggedPatient[];
+  /** What it answers. */
+  replyTo?: { key: string; name?: string; message: string };
+  images?: MessageImage[];
+  /** The step of a task to which a note belongs. */
+  taskDetail?: { taskDetailAcsnNo: Key; taskId: Key };
+}
+
+/** A message of a team, or a note of a task, as the server keeps it. */
+export interface TeamMessage extends NewMessage {
+  key: string;
+  dateTime: string;
+  /** Who wrote it, with their name and photo. */
+  personId?: Key;
+  name?: string;
+  url?: string;
+}
+
+/** The newest messages by channel, oldest first: the notes of the task that `fbChannel` names, else of all the user's teams. */
+export const getTeamMessages = centralCall<{ fbChannel?: Key }, Record<string, TeamMessage[]>>(
+  undefined,
+  'api/user/getTeamMessages',
+);
+
+/** Sends a message to a team or task; with its `key`, marks one as seen by the user. */
+export const updateMessage = centralCall<{ fbChannel: Key; message: NewMessage; key?: string }, TeamMessage>(
+  undefined,
+  'api/events/updateFbMessage',
+  { saves: true },
+);
+
+/** How many messages others have written since the user last read them; without a time, since midnight. */
+export function countUnread(
+  messages: readonly TeamMessage[] = [],
+  reader: Key | undefined,
+  readAt?: string,
+  now = new Date(),
+): number {
+  const since = dayjs(readAt ?? dayjs(now).startOf('day'));
+  return messages.filter(
+    ({ personId, dateTime }) => !sameKey(personId, reader) && dayjs(dateTime).isAfter(since),
+  ).length;
+}
