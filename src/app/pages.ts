@@ -145,15 +145,21 @@ export type PageName = keyof typeof PAGES;
 
 type Page<Name extends PageName> = InstanceType<Awaited<ReturnType<(typeof PAGES)[Name]>>>;
 
-/** What a page can be opened with: its fields, which are filled before its first showing. */
+/**
+ * What a page is opened with: its public fields, which are filled before its first showing. `name!: string` is
+ * needed, `name?: string` may be left out.
+ */
 export type PageParams<Name extends PageName> =
   Page<Name> extends NotBuilt
     ? Params
     : {
         [
           Field in keyof Page<Name> as Page<Name>[Field] extends (...args: never[]) => unknown ? never : Field
-        ]?: Page<Name>[Field];
+        ]: Page<Name>[Field];
       };
+
+/** The pages that can be opened with nothing. */
+type Bare = { [Name in PageName]: Record<never, never> extends PageParams<Name> ? Name : never }[PageName];
 
 /** Makes a parameter that the page does not know an error, also where it comes in a record of many. */
 export type Only<Name extends PageName, Given> =
@@ -163,8 +169,17 @@ export type Only<Name extends PageName, Given> =
 export type PageResult<Name extends PageName> =
   Page<Name> extends { close: (...result: infer Result) => unknown } ? Result[0] : undefined;
 
+/** What is given to a page; nothing where it needs nothing. `More` comes after it. */
+type Giving<Name extends PageName, Given, More extends unknown[] = []> = Name extends Bare
+  ? [params?: Given & Only<Name, Given>, ...more: More]
+  : [params: Given & Only<Name, Given>, ...more: More];
+
 /** A page to open, with its parameters. */
-export type Opening = { [Name in PageName]: { page: Name; params?: PageParams<Name> } }[PageName];
+export type Opening = {
+  [Name in PageName]: Name extends Bare
+    ? { page: Name; params?: PageParams<Name> }
+    : { page: Name; params: PageParams<Name> };
+}[PageName];
 
 /** A page's class and the fields to fill. */
 export async function loadPage<Name extends PageName>(
@@ -205,7 +220,7 @@ export class Opener {
   async push<Name extends PageName, Given extends PageParams<Name>>(
     nav: IonNav,
     name: Name,
-    params?: Given & Only<Name, Given>,
+    ...[params]: Giving<Name, Given>
   ): Promise<void> {
     await this.put(nav, name, params);
   }
@@ -214,7 +229,7 @@ export class Opener {
   async pushAboveFirst<Name extends PageName, Given extends PageParams<Name>>(
     nav: IonNav,
     name: Name,
-    params?: Given & Only<Name, Given>,
+    ...[params]: Giving<Name, Given>
   ): Promise<void> {
     if (!(await this.put(nav, name, params))) return;
     await change(nav, async () => {
@@ -235,8 +250,7 @@ export class Opener {
   /** Opens a page over the others and gives what it closes with; nothing when it closes without a choice. */
   async modal<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
-    params?: Given & Only<Name, Given>,
-    cssClass?: string,
+    ...[params, cssClass]: Giving<Name, Given, [cssClass?: string]>
   ): Promise<PageResult<Name> | undefined> {
     const modal = await this.once(name, async () => {
       const [component, componentProps] = await loadPage(name, params);
@@ -259,8 +273,7 @@ export class Opener {
 
   async popover<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
-    params?: Given & Only<Name, Given>,
-    place: PopoverPlace = {},
+    ...[params, place = {}]: Giving<Name, Given, [place?: PopoverPlace]>
   ): Promise<PageResult<Name> | undefined> {
     // Ionic's "start" is the left side in both directions.
     const alignment = document.dir === 'rtl' ? 'end' : 'start';

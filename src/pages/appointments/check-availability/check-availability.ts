@@ -43,7 +43,7 @@ export class CheckAvailability implements OnInit {
 
   clinic?: Clinic;
   /** The page below belongs to the selected facility, which must stay. */
-  fromVisit = false;
+  fromVisit?: boolean;
 
   protected readonly today = showDate(new Date(), 'day');
   protected range: Range = weekFrom(this.today);

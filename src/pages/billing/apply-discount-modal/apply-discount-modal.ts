@@ -39,14 +39,14 @@ export class ApplyDiscountModalPage implements OnInit {
   protected readonly resource = inject(Resource);
   readonly close = closer<Omit<DiscountWish, 'reason'>>();
 
-  selectedWise: ServiceWise = 'GRP';
-  selectedService: readonly Group[] = [];
+  selectedWise!: ServiceWise;
+  selectedService!: readonly Group[];
   /** Whose bill it is. */
-  about: Whom = {};
+  about!: Whom;
   /** What was given before. */
-  entries: Entries = {};
+  entries?: Entries;
   /** What the patient's deposit may cover. */
-  deposit = 0;
+  deposit? = 0;
 
   /** Only what a discount may be given on. */
   protected groups: readonly Group[] = [];

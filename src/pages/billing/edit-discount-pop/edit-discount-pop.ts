@@ -53,13 +53,13 @@ export class editDiscountPopPage {
   readonly close = closer<DiscountPopResult>();
 
   /** "ADD" asks for a discount, "EDIT" what to do with the one that stands. */
-  action: 'ADD' | 'EDIT' = 'ADD';
-  discountValue = '';
-  discountMode: DiscountMode = 'PER';
+  action!: 'ADD' | 'EDIT';
+  discountValue?: string;
+  discountMode!: DiscountMode;
   /** Whose bill it is. */
-  about: Whom = {};
+  about!: Whom;
   /** What the discount is taken off. */
-  billAmount: string | number = 0;
+  billAmount!: string | number;
 
   protected readonly modes = [
     { value: 'PER', text: '%' },
@@ -71,7 +71,7 @@ export class editDiscountPopPage {
     { code: 'REM', icon: 'trash-outline', text: this.resource.label('amt_clear_discount_vReg') },
   ];
 
-  readonly problem = (typed: string): LabelKey | undefined => {
+  protected readonly problem = (typed: string): LabelKey | undefined => {
     const isPercent = this.discountMode === 'PER';
     if (!discountProblem(hundredths(this.billAmount), isPercent ? 'P' : 'A', typed)) return undefined;
     return isPercent

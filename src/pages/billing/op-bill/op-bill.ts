@@ -51,16 +51,16 @@ export class OpBill implements OnInit {
     isCancelDirService?: boolean;
   };
 
-  patient?: PatientInfo;
+  protected patient?: PatientInfo;
   /** The visit whose services are billed. */
-  visit?: Visit;
+  protected visit?: Visit;
   /** The visits that were found. */
   private visits: Visit[] = [];
   /** An unsettled bill that the clerk chose right away. */
-  bill?: Bill;
-  tab: Tab = 'UNBILLED';
+  protected bill?: Bill;
+  protected tab: Tab = 'UNBILLED';
   /** Counts the taps on tabs, each of which brings its tab up to date. */
-  turn = 0;
+  protected turn = 0;
 
   protected tabs = this.tabsWith(0);
 

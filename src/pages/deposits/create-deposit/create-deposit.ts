@@ -36,12 +36,12 @@ export class CreateDeposit {
   /** Whose deposit it is, when another page knows already. */
   patientId?: Key;
 
-  patient?: PatientInfo;
-  depositAmount = '';
+  protected patient?: PatientInfo;
+  protected depositAmount = '';
   /** The deposit that was taken. */
-  taken?: { receiptNo?: string; amount: string; mode: LabelKey };
+  protected taken?: { receiptNo?: string; amount: string; mode: LabelKey };
 
-  readonly payment = takePayment(DEPOSIT, {
+  protected readonly payment = takePayment(DEPOSIT, {
     call: collectDeposit,
     body: () => ({
       facilityId: this.resource.facilityId,

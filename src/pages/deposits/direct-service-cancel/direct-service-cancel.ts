@@ -37,10 +37,10 @@ export class DirectServiceCancel implements OnInit {
   patientId?: Key;
   cancel?: PatientVisit;
 
-  chosen?: PatientVisit;
-  services: ChargedService[] = [];
-  state: LoadState = 'busy';
-  readonly ticked = new Set<ChargedService>();
+  protected chosen?: PatientVisit;
+  protected services: ChargedService[] = [];
+  protected state: LoadState = 'busy';
+  protected readonly ticked = new Set<ChargedService>();
 
   ngOnInit(): void {
     if (this.cancel) void this.take(this.cancel);

@@ -41,16 +41,16 @@ export class OpBillCancel {
   protected readonly moneyBack = moneyBack;
   protected readonly ways = optionsOf(this.resource, { B: 'bill_number_vReg', P: 'by_patient_obc' });
 
-  searchBy: 'B' | 'P' = 'B';
-  billNo = '';
-  keyTxt = '';
-  startDate = tenDaysAgo();
-  endDate = showDate(new Date(), 'day');
+  protected searchBy: 'B' | 'P' = 'B';
+  protected billNo = '';
+  protected keyTxt = '';
+  protected startDate = tenDaysAgo();
+  protected endDate = showDate(new Date(), 'day');
 
   /** The bill on the screen; it alone is cancelled. */
-  bill?: BillSheet & { billNo: string; patient: BillHeader };
+  protected bill?: BillSheet & { billNo: string; patient: BillHeader };
   /** The bill was cancelled, and this was given back. */
-  cancelled?: Cancelled;
+  protected cancelled?: Cancelled;
 
   protected get title(): string | undefined {
     return this.resource.getTitle('OPBILLCNCL');

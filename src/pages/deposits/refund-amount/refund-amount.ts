@@ -40,12 +40,12 @@ export class RefundAmount {
   /** Who gets money back, when another page knows already. */
   patientId?: Key;
 
-  patient?: PatientInfo;
-  documents: Held[] = [];
-  state: LoadState = 'busy';
-  chosen?: Held;
+  protected patient?: PatientInfo;
+  protected documents: Held[] = [];
+  protected state: LoadState = 'busy';
+  protected chosen?: Held;
   /** What was given back just now. */
-  refunded?: { document: Held; refundNo?: Key };
+  protected refunded?: { document: Held; refundNo?: Key };
 
   protected get title(): string | undefined {
     return this.resource.getTitle('REFUND');

@@ -38,7 +38,7 @@ addIcons({ cashOutline, chevronDown, logOutOutline });
   styleUrl: './home-page.css',
 })
 export class HomePage {
-  readonly resource = inject(Resource);
+  protected readonly resource = inject(Resource);
   private readonly generalService = inject(GeneralService);
   protected readonly cashCounterCheck = inject(CashCounterCheck);
   private readonly facilityChange = inject(FacilityChange);
@@ -47,14 +47,14 @@ export class HomePage {
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
 
-  readonly iconOf = iconOf;
+  protected readonly iconOf = iconOf;
 
   /** How the catalogue stands, of which the tiles are made. */
-  get state(): LoadState {
+  protected get state(): LoadState {
     return this.generalService.catalogueState;
   }
 
-  get localSelectedFacility() {
+  protected get localSelectedFacility() {
     return this.resource.selectedFacility?.facilityLocalName?.names;
   }
 

@@ -23,15 +23,15 @@ addIcons({ alertCircleOutline });
   styleUrl: './select-cash-counter.css',
 })
 export class SelectCashCounter {
-  readonly resource = inject(Resource);
+  protected readonly resource = inject(Resource);
   private readonly server = pageServer();
 
   readonly close = closer<{ s: 'S' }>();
 
   /** Why the login is asked for, when an action of the user was the cause. */
   reason?: LabelKey;
-  cashCounterCode = '';
-  balance = '';
+  protected cashCounterCode = '';
+  protected balance = '';
 
   ionViewDidEnter(): void {
     if (this.reason) this.resource.showError(this.resource.label(this.reason));

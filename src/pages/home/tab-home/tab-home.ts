@@ -40,7 +40,7 @@ const COUNT_MESSAGES_AGAIN = 5 * 60_000;
   host: { '(document:ionBackButton)': 'onBackKey($event)' },
 })
 export class TabHome implements OnInit {
-  readonly resource = inject(Resource);
+  protected readonly resource = inject(Resource);
   private readonly generalService = inject(GeneralService);
   private readonly facilityChange = inject(FacilityChange);
   private readonly unread = inject(UnreadMessages);
@@ -48,17 +48,17 @@ export class TabHome implements OnInit {
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
   /** The titles stay in the language of the sign-in. */
-  readonly lang = this.resource.lang ?? '';
-  current?: Tab;
+  protected readonly lang = this.resource.lang ?? '';
+  protected current?: Tab;
   /** A tab's pages are made when it is first chosen, and stay. */
-  readonly opened: Tab[] = [];
+  protected readonly opened: Tab[] = [];
 
-  get tabs(): Tab[] {
+  protected get tabs(): Tab[] {
     return shownTabs(this.resource.controls);
   }
 
   /** The keyboard leaves no room for the tabs. */
-  isTyping = false;
+  protected isTyping = false;
 
   constructor() {
     const left = inject(DestroyRef);

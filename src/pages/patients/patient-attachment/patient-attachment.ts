@@ -30,21 +30,21 @@ const PHOTO_NAME = 'random.png';
   styleUrl: './patient-attachment.css',
 })
 export class PatientAttachment implements OnInit {
-  readonly dismiss = closer();
+  protected readonly dismiss = closer();
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
 
-  action: 'PHOTO' | 'DOC' = 'PHOTO';
+  action!: 'PHOTO' | 'DOC';
   patientData!: PatientInfo;
 
-  imageSrc = PLACEHOLDER_PHOTO;
-  attachmentArr: PatientDocument[] = [];
-  listState: LoadState = 'busy';
-  readonly numberLine = numberLine;
-  readonly dateLine = dateLine;
+  protected imageSrc = PLACEHOLDER_PHOTO;
+  protected attachmentArr: PatientDocument[] = [];
+  protected listState: LoadState = 'busy';
+  protected readonly numberLine = numberLine;
+  protected readonly dateLine = dateLine;
 
   ngOnInit(): void {
     void this.getPatientImage();

@@ -28,16 +28,19 @@ export class PatientDetailsPage implements OnInit {
 
   patient!: PatientInfo;
 
-  patDemographicsSeg: 'DEMOGRAP' | 'VISITS' = 'DEMOGRAP';
-  readonly views = optionsOf(this.resource, { DEMOGRAP: 'demographics_patDet', VISITS: 'visits_patDet' });
+  protected patDemographicsSeg: 'DEMOGRAP' | 'VISITS' = 'DEMOGRAP';
+  protected readonly views = optionsOf(this.resource, {
+    DEMOGRAP: 'demographics_patDet',
+    VISITS: 'visits_patDet',
+  });
   /** Whom the header names. */
-  person!: PatientInfo;
-  details: DetailRow[] = [];
-  visits: TimelineVisit[] = [];
+  protected person!: PatientInfo;
+  protected details: DetailRow[] = [];
+  protected visits: TimelineVisit[] = [];
   /** The page of the history to ask for next; -1 after the last one. */
-  pageCount = 1;
+  protected pageCount = 1;
   /** How it went with the page that was asked for last. */
-  state: LoadState = 'ready';
+  protected state: LoadState = 'ready';
 
   ngOnInit(): void {
     const { patientId, patientName } = this.patient;

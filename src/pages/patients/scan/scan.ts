@@ -28,27 +28,27 @@ addIcons({ add, close });
   styleUrl: './scan.css',
 })
 export class Scan implements OnInit {
-  readonly dismiss = closer();
+  protected readonly dismiss = closer();
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
 
-  choice: 1 | 2 = 1;
+  choice!: 1 | 2;
   patient!: PatientInfo;
 
-  file?: File;
+  protected file?: File;
   /** The photographed pages as data addresses, in the order of the document. */
-  imgArray: string[] = [];
-  docTypeCode = '';
-  docTypeDesc = '';
-  docNo = '';
+  protected imgArray: string[] = [];
+  protected docTypeCode = '';
+  protected docTypeDesc = '';
+  protected docNo = '';
   /** YYYY-MM-DD, as the date fields give them. */
-  docIssDate = '';
-  docExDate = '';
+  protected docIssDate = '';
+  protected docExDate = '';
   /** The user wanted to upload: missing pages are told. */
-  tried = false;
-  readonly expiryError = (expires: string): LabelKey | undefined =>
+  protected tried = false;
+  protected readonly expiryError = (expires: string): LabelKey | undefined =>
     this.docIssDate && expires <= this.docIssDate ? 'date_order_sc' : undefined;
   /** The same for every try to upload this document. */
   private readonly uploadId = `${this.resource.resourceId}-${Date.now()}`;

@@ -30,7 +30,7 @@ const PORTION = 100;
   styleUrl: './search-result.css',
 })
 export class SearchResult {
-  readonly resource = inject(Resource);
+  protected readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
@@ -38,10 +38,10 @@ export class SearchResult {
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
 
-  patientData: PatientInfo[] = [];
-  search: PatientQuery = {};
+  patientData!: PatientInfo[];
+  search?: PatientQuery;
   /** The patient's data are to be changed. */
-  edit = false;
+  edit?: boolean;
   /** What the patient is needed for. */
   next?: NextStep;
   selectedSlotData?: FreeSlot;

@@ -33,7 +33,7 @@ export class Search implements OnInit {
   private readonly nav = inject(IonNav);
 
   /** The patient's data are to be changed. */
-  edit = false;
+  edit?: boolean;
   /** What the patient is needed for. */
   next?: NextStep;
   /** What an appointment tells of its patient. */
@@ -42,18 +42,18 @@ export class Search implements OnInit {
   params?: FreeSlot;
 
   /** Neither is chosen at first: a search for one finds nobody of the other. */
-  readonly genders: Option[] = optionsOf(this.resource, GENDERS);
+  protected readonly genders: Option[] = optionsOf(this.resource, GENDERS);
 
-  query: PatientQuery = { gender: null };
+  protected query: PatientQuery = { gender: null };
 
-  readonly birthDateError = birthDateError;
-  readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
+  protected readonly birthDateError = birthDateError;
+  protected readonly mobileError = (mobile: string) => mobileError(mobile, this.resource);
 
   ngOnInit(): void {
     if (this.searchContext) this.query = queryFrom(this.searchContext);
   }
 
-  get title(): string | undefined {
+  protected get title(): string | undefined {
     return this.resource.getTitle(this.edit ? 'EDITPAT' : 'QMMPPATSRH');
   }
 

@@ -37,9 +37,9 @@ export class ClinicFilter implements OnInit {
   readonly close = closer<RecentChoice>();
 
   /** Specialities instead of clinics. */
-  fromSpec = false;
+  fromSpec?: boolean;
   /** The page below belongs to the selected facility: no other can be chosen. */
-  onlyHere = false;
+  onlyHere?: boolean;
 
   protected facility?: Facility;
   protected recent: RecentChoice[] = [];

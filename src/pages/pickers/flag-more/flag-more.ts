@@ -49,8 +49,8 @@ export class FlagMore implements OnInit {
   /** Whom that record is about; the patient's own menu finds it by itself. */
   about?: About;
 
-  rows: MenuRow<MenuCode>[] = [];
-  deviceId = '';
+  protected rows: MenuRow<MenuCode>[] = [];
+  protected deviceId = '';
 
   async ngOnInit(): Promise<void> {
     if (this.type === 'PATOPTIONS') this.about ??= this.data;

@@ -68,7 +68,7 @@ export class InsuranceGroup implements OnInit {
   billingGrp?: string;
   /** 1 for the insurers of a group alone, 2 for the policies of an insurer. */
   step?: 1 | 2;
-  docTypes = false;
+  docTypes?: boolean;
 
   protected at: (typeof WALK)[number] | 'docType' = 'payerGroup';
   private readonly chosen: Omit<InsurancePick, 'close'> = {};

@@ -52,7 +52,7 @@ export class PickAppointment implements OnInit, PickParams<object>, Partial<Reco
   isVstPrint?: boolean;
   isPatientPrint?: boolean;
 
-  picker: Picker = {};
+  protected picker: Picker = {};
 
   ngOnInit(): void {
     const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]);

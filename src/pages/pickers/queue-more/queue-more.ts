@@ -33,10 +33,10 @@ addIcons({
 export class QueueMore implements OnInit {
   readonly close = closer<string>();
 
-  moreList: MoreAction[] = [];
+  moreList!: MoreAction[];
   /** Whom the row is about. */
   about?: About;
-  rows: MenuRow[] = [];
+  protected rows: MenuRow[] = [];
 
   ngOnInit(): void {
     this.rows = this.moreList.map(({ name, icon, code }) => ({

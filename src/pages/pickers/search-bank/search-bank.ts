@@ -25,7 +25,7 @@ export class SearchBank {
   private readonly server = pageServer();
   readonly close = closer<Bank>();
 
-  readonly banks = async (): Promise<Bank[] | undefined> => {
+  protected readonly banks = async (): Promise<Bank[] | undefined> => {
     const reply = await this.server.ask(getBanks, {}, { tell: 'log' });
     return reply && Object.entries(reply.data ?? {}).map(([bankCode, bankName]) => ({ bankCode, bankName }));
   };

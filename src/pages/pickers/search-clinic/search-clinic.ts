@@ -76,20 +76,20 @@ export class SearchClinic implements OnInit {
   readonly close = closer<ClinicPick>();
 
   facilityId?: Key;
-  multistep = false;
+  multistep?: boolean;
   /** The one list to choose from, by its place in `NUMBERED`. */
   step?: number;
   clinicCode?: string;
   patientId?: Key;
   billingType?: 'C' | 'O' | 'R';
-  nonBilling = false;
+  nonBilling?: boolean;
   /** The patient's active visits. */
   lockPrac?: ActiveVisit[];
   visitCreateReason?: MasterReason[];
   /** Specialities instead of clinics. */
-  fromSpec = false;
+  fromSpec?: boolean;
   /** The diary wants a service and then a visit type. */
-  fromDiary = false;
+  fromDiary?: boolean;
   /** A list of contact reasons instead of clinics. */
   master?: string;
 

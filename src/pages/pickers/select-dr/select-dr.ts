@@ -48,6 +48,6 @@ addIcons({ checkmark });
 export class SelectDr {
   readonly close = closer<PractitionerEntry>();
 
-  drList: PractitionerEntry[] = [];
+  drList!: PractitionerEntry[];
   selectedDr?: PractitionerEntry;
 }

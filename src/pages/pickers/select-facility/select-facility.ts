@@ -47,11 +47,11 @@ export class SelectFacility implements OnInit {
 
   fArray?: object[];
   fId?: Key;
-  isTown = false;
-  isPrefix = false;
-  isRelation = false;
+  isTown?: boolean;
+  isPrefix?: boolean;
+  isRelation?: boolean;
 
-  lists: Columns[] = [];
+  protected lists: Columns[] = [];
 
   ngOnInit(): void {
     if (this.isTown) this.lists.push({ key: 'townCode', text: 'townDesc' });

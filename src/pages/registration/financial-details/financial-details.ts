@@ -35,10 +35,10 @@ export class FinancialDetails implements OnInit {
   next?: NextStep | null;
 
   /** What the patient pays; nothing until the hospital has said so. */
-  charge?: string;
-  state: LoadState = 'busy';
+  protected charge?: string;
+  protected state: LoadState = 'busy';
 
-  readonly payment = takePayment(REGISTRATION, {
+  protected readonly payment = takePayment(REGISTRATION, {
     call: savePatient,
     body: () => ({ ...this.patientData, facilityId: this.resource.facilityId }),
     amount: () => this.charge,
@@ -53,7 +53,7 @@ export class FinancialDetails implements OnInit {
   }
 
   /** The new patient as cards and payments know them. */
-  get patient(): Person {
+  protected get patient(): Person {
     const { gender, dob, mobile } = this.patientData;
     return { patientName: fullName(this.patientData), gender, dob, mobile };
   }

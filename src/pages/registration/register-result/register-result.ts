@@ -60,27 +60,27 @@ export class RegisterResult {
     });
   }
 
-  get title(): string {
+  protected get title(): string {
     return this.resource.getTitle('QMMPREGPAT') ?? this.resource.label('register_new_patient_sR');
   }
 
   /** What waits for this patient; a free slot waits for their visit. */
-  get waiting(): Step | undefined {
+  protected get waiting(): Step | undefined {
     if (!this.patientData.patientId) return undefined;
     return this.next?.step ?? (this.slotData && 'VIS');
   }
 
   /** The main action says where it leads. */
-  get waitingTitle(): string | undefined {
+  protected get waitingTitle(): string | undefined {
     return this.waiting && (this.handOff.titleOf(this.waiting) ?? this.resource.label('Continue_reg'));
   }
 
   /** The names of the visits that the user may register. */
-  get allowWalkinVisit(): string | undefined {
+  protected get allowWalkinVisit(): string | undefined {
     return this.patientData.patientId ? this.resource.getTitle('QMOPVSTREG') : undefined;
   }
 
-  get allowConsultVisit(): string | undefined {
+  protected get allowConsultVisit(): string | undefined {
     return this.patientData.patientId ? this.resource.getTitle('QMOPVSTREGBYAPT') : undefined;
   }
 

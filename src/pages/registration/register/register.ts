@@ -50,19 +50,19 @@ export class Register implements OnInit {
   /** A known patient, whose record is to be changed. */
   patientData?: PatientInfo;
 
-  languages: NameLanguage[] = [];
-  signup?: Signup;
+  protected languages: NameLanguage[] = [];
+  protected signup?: Signup;
   /** What the record of a known patient held. */
-  before?: Signup;
+  protected before?: Signup;
   /** The details as they were last complete: a payment that comes through while they are mended registers these. */
   private accepted?: Signup;
   private opened = '';
   /** The details of a new patient are complete. */
-  selPatient = false;
+  protected selPatient = false;
   protected registrant?: Person;
 
-  readonly cost = new Cost();
-  readonly payment: Payment;
+  protected readonly cost = new Cost();
+  protected readonly payment: Payment;
 
   @ViewChild(IonContent) private readonly content!: IonContent;
   @ViewChild(DetailsForm) private readonly details?: DetailsForm;
@@ -101,7 +101,7 @@ export class Register implements OnInit {
     this.signup = signup;
   }
 
-  get title(): string {
+  protected get title(): string {
     return this.patientData
       ? this.resource.getTitle('EDITPAT') || this.resource.label('Edit_patient_fMore')
       : this.resource.getTitle('QMMPREGPAT') || this.resource.label('register_new_patient_sR');
@@ -121,7 +121,7 @@ export class Register implements OnInit {
   }
 
   /** The new patient as cards and payments know them. */
-  get summary() {
+  protected get summary() {
     const signup = this.accepted ?? this.signup!;
     const { dobType, dob, age, calendar, gender, mobileNo: mobile, names } = signup;
     const { citizen, city, nationality } = signup;
@@ -145,10 +145,10 @@ export class Register implements OnInit {
 
   // Who pays
 
-  readonly payerHost = REGISTRATION_PAYER;
-  readonly mayChangePayer = () => this.payment.release();
+  protected readonly payerHost = REGISTRATION_PAYER;
+  protected readonly mayChangePayer = () => this.payment.release();
   /** Money is taken for this payer; what the policies say can still be mended. */
-  readonly mayMendPolicies = async () => this.payment.isLocked || this.payment.release();
+  protected readonly mayMendPolicies = async () => this.payment.isLocked || this.payment.release();
 
   mendedPolicies(): void {
     if (!this.payment.isLocked) void this.cost.changed();

@@ -35,7 +35,7 @@ export class SearchMaster {
   readonly close = closer<Row>();
   private readonly server = pageServer();
 
-  list: 'city' | 'country' = 'city';
+  list!: 'city' | 'country';
 
   protected readonly lists: Record<SearchMaster['list'], List> = {
     city: {

@@ -44,5 +44,5 @@ export class CountryCode {
   private readonly resource = inject(Resource);
   readonly close = closer<Country>();
 
-  readonly allCountries = async () => countriesIn(this.resource.lang ?? 'en');
+  protected readonly allCountries = async () => countriesIn(this.resource.lang ?? 'en');
 }

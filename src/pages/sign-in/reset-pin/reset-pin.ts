@@ -41,9 +41,9 @@ export class ResetPin {
   countryCode?: string;
   mobileNo?: string;
 
-  otp = '';
-  pin1 = '';
-  pin2 = '';
+  protected otp = '';
+  protected pin1 = '';
+  protected pin2 = '';
 
   async save(): Promise<void> {
     if (this.pin1.length !== this.resource.pinLength) return this.complain('pin_should_be_4_rP');

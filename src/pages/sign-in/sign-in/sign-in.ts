@@ -61,32 +61,32 @@ export class SignIn implements OnInit {
   private readonly nav = inject(IonNav);
 
   /** Whoever is new ("new") goes on as the phone is known to the servers. Unset until it is read who was here. */
-  step?: 'new' | 'signin' | 'signup';
+  protected step?: 'new' | 'signin' | 'signup';
   /** How somebody new tells who they are: by mobile number, or by hospital user id and password. */
-  loginView: 'MOB' | 'HIS' = 'MOB';
+  protected loginView: 'MOB' | 'HIS' = 'MOB';
   /** True while a number is checked or a code is on its way: nothing else can be chosen meanwhile. */
-  waiting = false;
-  notAllowed = false;
-  deviceCount = 0;
+  protected waiting = false;
+  protected notAllowed = false;
+  protected deviceCount = 0;
 
   /** Who is about to sign in. */
-  tempMobile?: string;
-  tempCountryCode?: string;
+  protected tempMobile?: string;
+  protected tempCountryCode?: string;
   /** The person that a number may sign up as. */
-  tempPersonId?: string;
-  personName?: string;
-  personUrl = PLACEHOLDER_PHOTO;
+  protected tempPersonId?: string;
+  protected personName?: string;
+  protected personUrl = PLACEHOLDER_PHOTO;
   protected readonly noPhoto = PLACEHOLDER_PHOTO;
 
   /** The country of the typed number: its dialling code and region. */
-  dialCode = this.resource.default_isd_code;
-  region = this.resource.default_isd_name;
-  mobileNo = '';
-  pin1 = '';
-  pin2 = '';
-  otp = '';
-  userId = '';
-  password = '';
+  protected dialCode = this.resource.default_isd_code;
+  protected region = this.resource.default_isd_name;
+  protected mobileNo = '';
+  protected pin1 = '';
+  protected pin2 = '';
+  protected otp = '';
+  protected userId = '';
+  protected password = '';
 
   @ViewChild('pin') private readonly pinField?: SignInField;
   @ViewChild('mobile') private readonly mobileField?: ElementRef<HTMLInputElement>;
@@ -96,7 +96,7 @@ export class SignIn implements OnInit {
     return this.step === 'new' ? this.deviceCheck.state : this.step;
   }
 
-  get deviceId(): string | undefined {
+  protected get deviceId(): string | undefined {
     return this.resource.device?.uuid;
   }
 

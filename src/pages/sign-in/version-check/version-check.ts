@@ -33,7 +33,7 @@ export class VersionCheckPage {
   private readonly resource = inject(Resource);
   readonly close = closer();
 
-  updateInfo: UpdateEntry[] = [];
+  updateInfo!: UpdateEntry[];
 
   protected readonly getPublishedDate = this.resource.getDateFormat;
 

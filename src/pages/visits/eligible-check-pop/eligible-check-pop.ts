@@ -45,8 +45,8 @@ addIcons({ alertCircleOutline, closeCircleOutline });
 export class EligibleCheckPopPage {
   readonly close = closer<'CONTINUE' | 'CANCEL' | 'CLOSE'>();
 
-  type?: PatientInfo['eligibility'];
-  patientInfo?: PatientInfo;
+  type!: PatientInfo['eligibility'];
+  patientInfo!: PatientInfo;
 
   /** "5 Mar 2027" */
   protected getDate(date: string | undefined): string {
