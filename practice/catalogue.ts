@@ -1,6 +1,5 @@
 import {
   getConceptControls,
-  getDomainCodes,
   getItemStock,
   getUserCatalogs,
   searchCatalog,
@@ -11,9 +10,9 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import type { Concept, Key } from '../src/core/state/types';
 import { Failure, type Answers } from './answers';
+import { MEDICINE, chestXray } from './form-contents';
 import { DIRECT } from './ledger/prices';
 import { clinicOf } from './lookups';
-import { chestXray, prescription } from './order-forms';
 import type { World } from './world';
 
 /** What staff may do and order at one facility, and when that last changed. */
@@ -23,12 +22,6 @@ export interface PracticeCatalogue extends FacilityCatalogue {
 
 /** The user's catalogue of functions and orders. */
 export function catalogue(answers: Answers): void {
-  answers.on(getDomainCodes, ['domain'], () => [
-    { code: 'BPSYS', name: 'Systolic blood pressure' },
-    { code: 'PULSE', name: 'Pulse' },
-    { code: 'TEMP', name: 'Temperature' },
-  ]);
-
   answers.on(getUserCatalogs, ['entities', 'app'], ({ updatedOn, entities }, { world, staff }) => {
     const since = updatedOn ? new Date(updatedOn) : new Date(0);
     if (updatedOn === undefined || Number.isNaN(since.valueOf()))
@@ -267,12 +260,10 @@ const MEDICATION = {
     ['Medication', 'الأدوية'],
     [
       concept('MED001', ['Paracetamol 500 mg tablet', 'باراسيتامول 500 ملغ أقراص'], {
-        noteContent: prescription(),
-        noteMandatory: true,
+        ...MEDICINE,
       }),
       concept('MED002', ['Amoxicillin 500 mg capsule', 'أموكسيسيلين 500 ملغ كبسولات'], {
-        noteContent: prescription(),
-        noteMandatory: true,
+        ...MEDICINE,
       }),
     ],
     { isPrescription: 'Y', checkForQuantity: 'Y', duplicateCheck: 'Y' },

@@ -13,6 +13,7 @@ import { catalogue } from './catalogue';
 import { deposits } from './deposits';
 import { documents } from './documents';
 import { files as storedFiles, serveFiles } from './files';
+import { forms } from './forms';
 import { masters } from './masters';
 import { messages } from './messages';
 import { orders } from './orders';
@@ -48,6 +49,7 @@ const SUBJECTS = [
   registration,
   documents,
   storedFiles,
+  forms,
   appointments,
   visits,
   orders,

@@ -21,6 +21,7 @@ import { amountText, readAmount } from '../src/core/texts/money';
 import { Failure, Refusal, type Answers } from './answers';
 import { conceptsOf, directiveWith } from './catalogue';
 import { inLanguage, type Name } from './clinics';
+import { checkForm, keepForm } from './forms';
 import { addCharges, numbered } from './ledger/billing';
 import type { Charge } from './ledger/books';
 import { DIRECT, orderPrice, payableBy } from './ledger/prices';
@@ -70,6 +71,7 @@ export function orders(answers: Answers): void {
           ...orderOf(world, facilityId, directiveCode, conceptCode, flagType),
           noteContent,
         }));
+        for (const { noteContent } of lines) if (noteContent) checkForm(world, noteContent);
         if (visit) refuseAgain(world, visit, directiveCode, lines);
         return { directive: directive!, lines };
       });
@@ -93,6 +95,8 @@ export function orders(answers: Answers): void {
         })),
       };
       addOrderWork(world, order, staff);
+      for (const { serviceCode, noteContent } of lines)
+        if (visit && noteContent) keepForm(world, visit.patientId, serviceCode, noteContent);
       return placed.map(({ serviceCode, orderId, orderLine }) => ({
         conceptCode: serviceCode,
         orderId,

@@ -9,6 +9,7 @@ import type { CashCounterRow, Facility, TeamControls, UserControls } from '../sr
 import { newPapers, type Papers } from './documents';
 import { newFiles, type Files } from './files';
 import { newMessages, type Messages } from './messages';
+import { newForms, type Forms } from './forms';
 import { newStaff, newTasks } from './team';
 import { townspeople, type PatientRecord } from './families';
 import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
@@ -78,6 +79,7 @@ export interface World {
   textMessages: string[];
   papers: Papers;
   files: Files;
+  forms: Forms;
   patients: PatientRecord[];
   /** Every visit, past ones too; what was booked and not kept stands among the appointments. */
   visits: PracticeVisit[];
@@ -142,6 +144,7 @@ export function newWorld(): World {
     messages: newMessages(staff),
     papers: newPapers(),
     files: newFiles(),
+    forms: newForms(),
     visits: [],
     patients,
     appointments: newAppointments(clinics, practitioners, patients),

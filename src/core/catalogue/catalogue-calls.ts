@@ -82,8 +82,13 @@ export const getConceptControls = centralCall<
   ConceptsReply
 >(undefined, 'api/catalogs/getConceptControls', { locale: false });
 
-/** The codes that the fields of clinical forms offer. */
-export const getDomainCodes = centralCall<{ domain: 'FORM_FIELD' }, unknown>(
+/** What a clinical form can measure or ask for by a code. */
+export interface FormField {
+  code: string;
+  name: string;
+}
+
+export const getDomainCodes = centralCall<{ domain: 'FORM_FIELD' }, FormField[]>(
   undefined,
   'api/catalogs/getDomainCodes',
   { locale: false },
