@@ -1,7 +1,7 @@
 import settings from '../src/assets/config.json';
 import type { Call, ServerReply } from '../src/core/server/call';
 import { readReply } from '../src/core/server/replies';
-import { addressOf, headersOf, type ServerAccess } from '../src/core/server/server-rules';
+import { addressOf, headersOf, type ServerAccess } from '../src/core/server/transport';
 import { signInByPin } from '../src/pages/sign-in/sign-in-calls';
 
 /** Somebody of the staff who speaks to the practice hospital as their phone would, for tests without a screen. */

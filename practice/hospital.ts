@@ -254,7 +254,10 @@ const byFixedFields = (one: Answer, other: Answer) =>
 
 /** The fields of a JSON body, a form with files, or the address of a GET. */
 async function fieldsOf(request: FastifyRequest): Promise<Record<string, unknown>> {
-  if (!request.isMultipart()) return { ...(request.query as object), ...(request.body as object) };
+  if (!request.isMultipart()) {
+    const { query, params, body } = request;
+    return { ...(query as object), ...(params as object), ...(body as object) };
+  }
   const fields: Record<string, unknown> = {};
   for (const [name, part] of Object.entries(request.body as Record<string, Multipart>)) {
     if (part.type === 'field') fields[name] = part.value;

@@ -11,6 +11,7 @@ import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { initialize, type IonicConfig } from '@ionic/core/components';
 import { guardDoubleTaps } from '../core/screen/double-tap';
 import { Resource } from '../core/state/resource';
+import { Overtaken } from '../core/server/server';
 import { SETTINGS, readSettings } from '../core/server/settings';
 
 /** A page that opens is named to screen readers; after going back, they go on where they were. */
@@ -32,6 +33,7 @@ class ToldErrors implements ErrorHandler {
   private toldAt = -Infinity;
 
   handleError(error: unknown): void {
+    if (((error as { rejection?: unknown }).rejection ?? error) instanceof Overtaken) return;
     console.error('Unforeseen:', error);
     // What goes wrong each time the screen is drawn would otherwise bury it under notices.
     if (performance.now() - this.toldAt < 4000) return;

@@ -45,9 +45,9 @@ export function billCancellation() {
       return cancelling.isUnclear;
     },
     async of(bill: OnScreen) {
-      const wish = cancelling.unclear ?? (await wishFor(bill));
-      const saved = wish && (await cancelling.do(wish));
-      return saved?.end === 'done' ? (saved.reply.data ?? {}) : undefined;
+      const wish = cancelling.isUnclear ? undefined : await wishFor(bill);
+      const saved = (wish || cancelling.isUnclear) && (await cancelling.do(wish));
+      return saved && saved.end === 'done' ? (saved.reply.data ?? {}) : undefined;
     },
   };
 }

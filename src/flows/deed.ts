@@ -2,18 +2,28 @@ import { inject } from '@angular/core';
 import type { About } from '../core/screen/about';
 import { Dialogs } from '../core/screen/dialogs';
 import { beforeLeaving } from '../core/screen/leaving';
-import type { Call, ServerReply } from '../core/server/call';
-import { pageServer, type PageServer, type SaveOptions, type Saved } from '../core/server/server';
+import type { Save, ServerReply } from '../core/server/call';
+import { Server, type SaveOptions, type Saved, type Wish } from '../core/server/server';
 import { Resource } from '../core/state/resource';
+import { showDate } from '../core/texts/dates';
+
+/** What a deed needs of the app around it. */
+interface Desk {
+  server: Pick<Server, 'wish' | 'fulfil'>;
+  resource: Resource;
+  dialogs: Pick<Dialogs, 'ask'>;
+}
 
 /** Something that must happen once, such as a payment or a refund. Pages make it by `deed`. */
 export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   /** Went out and has no clear answer yet. */
-  unclear?: Body;
+  private unclear?: Wish<Reply>;
+  private isRunning = false;
 
   constructor(
-    private readonly server: Pick<PageServer, 'save'>,
-    private readonly call: Call<Body, Data, Reply>,
+    private readonly desk: Desk,
+    private readonly call: Save<Body, Data, Reply>,
+    private readonly about: () => About | undefined,
     private readonly options?: SaveOptions,
   ) {}
 
@@ -23,12 +33,53 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   }
 
   /** Does it; as long as something has no clear answer, nothing but that is tried again. */
-  async do(body: Body): Promise<Saved<Reply>> {
-    // The page may change its records in place while the answer is awaited.
-    const wish = this.unclear ?? structuredClone(body);
-    const saved = await this.server.save(this.call, wish, { repeats: 'allowed', ...this.options });
-    if (saved.end !== 'running') this.unclear = saved.end === 'unanswered' ? wish : undefined;
-    return saved;
+  async do(body?: Body): Promise<Saved<Reply>> {
+    if (this.isRunning) return { end: 'running' };
+    this.isRunning = true;
+    try {
+      const wish = this.unclear ?? (body && (await this.newOrLeft(body)));
+      if (!wish) return { end: 'running' };
+      // Whoever signs in meanwhile has a list of their own.
+      const { unclearWishes } = this.desk.resource;
+      const saved = await this.desk.server.fulfil(wish, { repeats: 'allowed', ...this.options });
+      this.unclear = saved.end === 'unanswered' ? wish : undefined;
+      if (this.unclear) unclearWishes.set(wish.name, { wish, at: new Date() });
+      else unclearWishes.delete(wish.name);
+      return saved;
+    } finally {
+      this.isRunning = false;
+    }
+  }
+
+  /** The answer told nothing of what came of it, which is as good as none. */
+  doubt(body: Body): void {
+    this.unclear = this.desk.server.wish(this.call, body);
+  }
+
+  /** Leaves it as it is, for something else. */
+  forget(): void {
+    this.unclear = undefined;
+  }
+
+  /** The same may have been left without an answer: then only the user knows whether this is that one. */
+  private async newOrLeft(body: Body): Promise<Wish<Reply> | undefined> {
+    const { server, resource, dialogs } = this.desk;
+    const wish = server.wish(this.call, body);
+    const left = resource.unclearWishes.get(wish.name);
+    if (!left) return wish;
+    const time = showDate(left.at, 'time');
+    const isSame = await dialogs.ask<boolean>({
+      about: this.about(),
+      message: resource.label('same_or_new_deed').replace('{time}', time),
+      strong: [time],
+      closable: false,
+      buttons: [
+        { text: resource.label('same_deed'), value: true },
+        { text: resource.label('new_deed'), value: false },
+      ],
+    });
+    if (isSame === undefined) return undefined;
+    return isSame ? (left.wish as Wish<Reply>) : wish;
   }
 }
 
@@ -37,13 +88,13 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
  * `await this.refunding.do(body)`. As long as nobody knows what came of it, the way back asks first.
  */
 export function deed<Body extends object, Data, Reply extends ServerReply<Data>>(
-  call: Call<Body, Data, Reply>,
+  call: Save<Body, Data, Reply>,
   about: () => About | undefined,
   options?: SaveOptions,
 ): Deed<Body, Data, Reply> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
-  const made = new Deed(pageServer(), call, options);
+  const made = new Deed({ server: inject(Server), resource, dialogs }, call, about, options);
   beforeLeaving(async () => {
     if (!made.isUnclear) return true;
     const answer = await dialogs.ask({

@@ -26,7 +26,7 @@ export function registrationResult(): (
     const { appointmentNo, facilityId } = (next?.step === 'VIS' && next.scope?.aptData) || {};
     if (patientId && appointmentNo && facilityId) {
       const link = { patientId, facilityId: facilityId as Key, appointmentNo: appointmentNo as Key };
-      void server.ask(updatePatientIdForAppt, link);
+      void server.save(updatePatientIdForAppt, link, { busy: false });
     }
     await opener.push(nav, 'RegisterResult', { patientData, next, slotData });
   };

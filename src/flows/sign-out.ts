@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { mayLeave } from '../core/screen/leaving';
 import { GeneralService } from '../core/state/general-service';
-import { Server } from '../core/server/server';
 import { Resource } from '../core/state/resource';
 import { forgetUser } from '../core/state/signed-in-user';
 import { Opener } from '../app/pages';
@@ -10,7 +9,6 @@ import { Opener } from '../app/pages';
 @Injectable({ providedIn: 'root' })
 export class SignOut {
   private readonly resource = inject(Resource);
-  private readonly server = inject(Server);
   private readonly generalService = inject(GeneralService);
   private readonly opener = inject(Opener);
 
@@ -19,7 +17,6 @@ export class SignOut {
     if (!(await mayLeave(document.body, 'away'))) return;
     await this.opener.setRoot('SignIn');
     forgetUser(this.resource);
-    this.server.forget();
     // Last, because a catalogue that arrives while the pages go counts as loaded.
     this.generalService.setToStorage = false;
   }

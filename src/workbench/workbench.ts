@@ -4,7 +4,7 @@ import { Opener } from '../app/pages';
 import { GeneralService } from '../core/state/general-service';
 import { restoreLanguage } from '../core/texts/labels';
 import { Resource } from '../core/state/resource';
-import { Server } from '../core/server/server';
+import { Server, replyOf } from '../core/server/server';
 import { signInByPin } from '../pages/sign-in/sign-in-calls';
 import { OpeningList } from './opening-list';
 
@@ -26,8 +26,8 @@ export class Workbench implements AfterViewInit {
     this.opener.rootNav = this.nav;
     await restoreLanguage(this.resource);
     const user = { countryCode: '974', mobile: '33112233', pin: '2468', deviceUuid: 'workbench' };
-    const reply = await this.server.ask(signInByPin, user);
-    this.resource.initializeData(reply?.data);
+    const saved = await this.server.fulfil(this.server.wish(signInByPin, user));
+    this.resource.initializeData(replyOf(saved)?.data);
     await this.generalService.getUserCatalogs();
     await this.nav.setRoot(OpeningList);
   }

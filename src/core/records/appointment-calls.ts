@@ -40,6 +40,7 @@ export interface BookingResult extends Appointment {
 export const confirmAppointment = repositoryCall<BookingRequest, BookingResult>(
   'method_outpatients',
   '/confirmAppointment',
+  { saves: true },
 );
 
 /** One working day of a practitioner in a clinic. */
@@ -99,7 +100,7 @@ export const cancelAppointment = repositoryCall<
     cancelReason?: string;
   },
   unknown
->('method_outpatients', '/cancelAppointment');
+>('method_outpatients', '/cancelAppointment', { saves: true });
 
 /** The same in the repository that all hospitals share. */
 export const cancelCommonAppointment: typeof cancelAppointment = { ...cancelAppointment, common: true };
@@ -108,4 +109,4 @@ export const cancelCommonAppointment: typeof cancelAppointment = { ...cancelAppo
 export const updatePatientIdForAppt = repositoryCall<
   { facilityId: Key; appointmentNo: Key; patientId: Key },
   unknown
->('method_outpatients', '/updatePatientIdForAppt');
+>('method_outpatients', '/updatePatientIdForAppt', { saves: true });

@@ -10,7 +10,7 @@ export const getCashCounters = repositoryCall<{ facilityId?: Key }, { cashCounte
 export const loginCashCounter = repositoryCall<
   { facilityId: Key; cashCounterCode: string; openingBalance: string },
   unknown
->('method_billing', '/loginCashCounter');
+>('method_billing', '/loginCashCounter', { saves: true });
 
 /** How a user stands with the cash counters of a facility. */
 export function cashCounterOf(

@@ -28,4 +28,4 @@ export const getTransactionStatus = repositoryCall<{ transactionId: string } & T
 export const cancelTerminalTransaction = repositoryCall<
   { transactionId: string; paymentAmount?: Amount } & Terminal,
   unknown
->('method_pos', '/cancelTransaction', { locale: false });
+>('method_pos', '/cancelTransaction', { saves: true, locale: false });

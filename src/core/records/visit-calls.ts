@@ -74,7 +74,7 @@ export const cancelVisit = repositoryCall<
 export const checkOutVisit = repositoryCall<{ facilityId: Key; patientId: Key; encounterId: Key }, unknown>(
   'method_outpatients',
   '/updateVisitStatus',
-  { fixed: { visitStatusCode: CHECKED_OUT } },
+  { saves: true, fixed: { visitStatusCode: CHECKED_OUT } },
 );
 
 /** Moves an open visit to another clinic or practitioner; its charges stay. */
@@ -90,4 +90,4 @@ export const reviseVisit = repositoryCall<
     reason: string;
   },
   unknown
->('method_outpatients', '/updateVisitStatus');
+>('method_outpatients', '/updateVisitStatus', { saves: true });

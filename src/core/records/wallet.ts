@@ -20,6 +20,7 @@ export interface WalletRequest {
 export const initQrTransaction = repositoryCall<WalletRequest, { path?: string; orderId?: string }>(
   'method_paytm',
   '/initQRTransaction',
+  { saves: true },
 );
 
 /** Whether an order is paid: the first row then names the wallet's own number of the payment. */
@@ -36,4 +37,4 @@ export const refundWallet = repositoryCall<
     txnId?: { refundTxnGuid?: string };
     orderId?: string;
   }
->('method_paytm', '/initRefund');
+>('method_paytm', '/initRefund', { saves: true });

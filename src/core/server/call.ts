@@ -18,6 +18,7 @@ export type Form = Record<string, string | Blob>;
 interface CallShape {
   /** The area of the server; left out for the few routes that stand right below the central address. */
   base?: PathBase;
+  /** A part like ":code" stands for that field of the body. */
   path: string;
   method?: 'POST' | 'GET';
   /** Whether the user's language goes along as `locale`. */
@@ -26,7 +27,7 @@ interface CallShape {
   fixed?: Record<string, unknown>;
   /** The answer is the data alone, without the `status` around it. */
   bare?: boolean;
-  /** Must not happen twice: the server takes it only with a `saveId`, which `save` adds. */
+  /** Changes something, which must not happen twice: the server takes it only with a `saveId`. */
   saves?: boolean;
 }
 
@@ -47,31 +48,56 @@ export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<
   types?: (body: Body) => [Data, Reply];
 }
 
-type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare' | 'saves'>>;
+/** A call that changes nothing: `ask` sends it. */
+export type Load<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>> = Call<
+  Body,
+  Data,
+  Reply
+> & {
+  saves?: false;
+};
+
+/** A call that changes something: only `save` and what stands on it send it. */
+export type Save<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>> = Call<
+  Body,
+  Data,
+  Reply
+> & {
+  saves: true;
+};
+
+type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare'>>;
+
+/** Describes a call: with `saves: true` one that changes something, else one that only loads. */
+interface Describe<Base, More = Options> {
+  <Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
+    base: Base,
+    path: string,
+    options: More & { saves: true },
+  ): Save<Body, Data, Reply>;
+  <Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
+    base: Base,
+    path: string,
+    options?: More,
+  ): Load<Body, Data, Reply>;
+}
+
+const describing = <Base, More = Options>(kind: Pick<Call<never, unknown>, 'family' | 'user'>) =>
+  ((base: Base, path: string, options?: More) => ({
+    ...kind,
+    base,
+    path,
+    locale: true,
+    ...options,
+  })) as unknown as Describe<Base, More>;
 
 /** A call of the central API for the signed-in user. It carries `locale` unless told otherwise. */
-export function centralCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
-  base: PathBase | undefined,
-  path: string,
-  options: Options = {},
-): Call<Body, Data, Reply> {
-  return { family: 'central', base, path, locale: true, user: true, ...options };
-}
+export const centralCall = describing<PathBase | undefined>({ family: 'central', user: true });
 
 /** A call of the central API that needs nobody signed in. */
-export function openCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
-  base: PathBase,
-  path: string,
-  options: Options = {},
-): Call<Body, Data, Reply> {
-  return { family: 'central', base, path, locale: true, user: false, ...options };
-}
+export const openCall = describing<PathBase>({ family: 'central', user: false });
 
 /** A call of the facility's repository. It carries `locale` unless told otherwise. */
-export function repositoryCall<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
-  base: PathBase,
-  path: string,
-  options: Options & { common?: boolean; named?: boolean } = {},
-): Call<Body, Data, Reply> {
-  return { family: 'repository', base, path, locale: true, ...options };
-}
+export const repositoryCall = describing<PathBase, Options & { common?: boolean; named?: boolean }>({
+  family: 'repository',
+});

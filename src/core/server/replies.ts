@@ -1,5 +1,5 @@
 import type { Call, ServerReply } from './call';
-import { ServerFailure } from './server-rules';
+import { ServerFailure } from './transport';
 
 /** The record in an answer's text; throws a `ServerFailure` where there is none. */
 export function readReply<Reply extends ServerReply>(

@@ -15,16 +15,15 @@ describe('a payment on the card terminal', () => {
 
   const sent = () => fetch.mock.calls.map(([, request]) => JSON.parse(request!.body as string));
 
-  it('started again after a lost answer is the same payment, but its status is asked for anew', async () => {
+  it('is started again under its id, and another one of the same amount under its own', async () => {
     fetch.mockRejectedValue(new TypeError('line down'));
-    for (let tries = 0; tries < 2; tries++) {
-      expect(await service.initTransaction('100.00', '80.00')).toEqual({ end: 'unanswered' });
-      await service.checkTransaction('X1');
+    for (const id of ['first', 'first', undefined]) {
+      expect(await service.initTransaction('100.00', '80.00', id)).toEqual({ end: 'unanswered' });
     }
-    const [start, status, startAgain, statusAgain] = sent();
+    const [start, again, other] = sent();
     expect(start).toMatchObject({ totalAmount: '100.00', paymentAmount: '80.00', initiatedSource: 'T7' });
-    expect(startAgain).toEqual(start);
-    expect(statusAgain.saveId).not.toBe(status.saveId);
+    expect(again).toEqual(start);
+    expect(other.saveId).not.toBe(start.saveId);
   });
 
   it('needs a terminal', async () => {

@@ -19,7 +19,7 @@ import type { Amount } from '../texts/money';
 import { log } from '../../platform/log';
 import { Resource } from './resource';
 import { sameKey } from '../server/same-key';
-import { Server, type SaveOptions, type Saved } from '../server/server';
+import { Server, type Saved } from '../server/server';
 import { getAlternativeLanguages, getLabels } from './start-calls';
 import {
   cancelTerminalTransaction,
@@ -27,7 +27,7 @@ import {
   uploadTransaction,
   type Terminal,
 } from '../records/terminal';
-import type { Call, ServerReply } from '../server/call';
+import type { ServerReply } from '../server/call';
 import type { Concept, Key, LabelSet } from './types';
 
 /** The server calls that several pages share, and the user's catalogue. */
@@ -145,18 +145,30 @@ export class GeneralService {
     this.resource.cashCounter = cashCounterOf(reply.data.cashCounterUsers, resourceId);
   }
 
-  /** Starts a payment on the card terminal; who asks for it tells the user what went wrong. */
-  initTransaction(totalAmount: Amount, paymentAmount: Amount) {
-    return this.askTerminal(uploadTransaction, { totalAmount, paymentAmount });
+  /** Starts a payment on the card terminal, once for each id; who asks for it tells the user what went wrong. */
+  initTransaction(totalAmount: Amount, paymentAmount: Amount, saveId?: string) {
+    return this.atTerminal((terminal) =>
+      this.server.fulfil(
+        this.server.wish(uploadTransaction, { totalAmount, paymentAmount, ...terminal }, saveId),
+        { tell: 'log' },
+      ),
+    );
   }
 
   /** Asks whether the customer has paid. */
   checkTransaction(transactionId: string) {
-    return this.askTerminal(getTransactionStatus, { transactionId }, { fresh: true });
+    return this.atTerminal((terminal) =>
+      this.server.inquire(getTransactionStatus, { transactionId, ...terminal }, { tell: 'log' }),
+    );
   }
 
   cancelTransaction(transactionId: string, paymentAmount?: Amount) {
-    return this.askTerminal(cancelTerminalTransaction, { transactionId, paymentAmount });
+    return this.atTerminal((terminal) =>
+      this.server.fulfil(
+        this.server.wish(cancelTerminalTransaction, { transactionId, paymentAmount, ...terminal }),
+        { tell: 'log' },
+      ),
+    );
   }
 
   /** Makes sure that a terminal id is set; fails when the user cancels the question for it. */
@@ -164,14 +176,11 @@ export class GeneralService {
     if (!this.resource.initiatedSource) await this.resource.setInitiatedSource();
   }
 
-  private async askTerminal<Body, Data>(
-    call: Call<Body & Terminal, Data>,
-    body: Body,
-    options?: SaveOptions,
-  ): Promise<Saved<ServerReply<Data>>> {
+  private async atTerminal<Reply>(
+    work: (terminal: Terminal) => Promise<Saved<Reply>>,
+  ): Promise<Saved<Reply>> {
     const { initiatedSource } = this.resource;
     if (!initiatedSource) return { end: 'refused', message: 'Set POS device Id in My Preference' };
-    const terminal = { deviceSerialNo: await device.uuid(), initiatedSource };
-    return this.server.save(call, { ...body, ...terminal }, { tell: 'log', ...options });
+    return work({ deviceSerialNo: await device.uuid(), initiatedSource });
   }
 }

@@ -12,7 +12,7 @@ import { groupData } from '../texts/group';
 import { labelText, localName, type LabelKey, type Texts } from '../texts/labels';
 import { roundTotal, splitCardNo } from '../texts/money';
 import { noPermissions, permissionsOf } from './permissions';
-import { messageOf, repositoryAddress, retriesAllowed } from '../server/server-rules';
+import { messageOf, repositoryAddress, retriesAllowed } from '../server/transport';
 import { SETTINGS } from '../server/settings';
 import { fillSignedInUser, type SignInData } from './signed-in-user';
 import type { Key, LabelSet, StartScreen } from './types';

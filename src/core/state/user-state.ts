@@ -2,6 +2,7 @@ import type { Socket } from 'socket.io-client';
 import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
 import type { Coded } from '../records/patient';
 import type { TeamTask } from '../records/task';
+import type { Wish } from '../server/server';
 import { noPermissions } from './permissions';
 import type {
   CashCounter,
@@ -90,6 +91,9 @@ export class UserState {
   // Cash counter and card terminal
   cashCounter?: CashCounter;
   initiatedSource?: string;
+
+  /** What was left without a clear answer, by what it is: asked for again, it may be the same. */
+  readonly unclearWishes = new Map<string, { wish: Wish; at: Date }>();
 
   // What pages tell each other
   aptRefresh = false;

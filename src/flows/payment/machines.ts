@@ -49,6 +49,8 @@ export class CardTerminal implements Machine {
   checkProblem = '';
   /** Stays while a start may have worked without an answer. */
   amount = '';
+  /** By which the terminal knows that start again, and no other payment. */
+  private startId = '';
   private status?: TerminalStatus;
 
   constructor(
@@ -80,10 +82,11 @@ export class CardTerminal implements Machine {
     await generalService.checkInitiatedSource().catch(() => undefined);
     const amount = this.amount || this.due();
     this.amount = amount;
-    const started = await generalService.initTransaction(amount, amount);
+    this.startId ||= crypto.randomUUID();
+    const started = await generalService.initTransaction(amount, amount, this.startId);
     if (started.end === 'done') this.transactionId = started.reply.data?.transactionId ?? '';
     this.startProblem = this.transactionId ? '' : this.problemOf(started);
-    if (!this.transactionId && started.end !== 'unanswered') this.amount = '';
+    if (!this.transactionId && started.end !== 'unanswered') this.amount = this.startId = '';
   }
 
   async prepare(): Promise<boolean> {
@@ -112,7 +115,7 @@ export class CardTerminal implements Machine {
   }
 
   forget(): void {
-    this.transactionId = this.amount = this.startProblem = this.checkProblem = '';
+    this.transactionId = this.amount = this.startId = this.startProblem = this.checkProblem = '';
     this.status = undefined;
   }
 
@@ -260,7 +263,7 @@ export class Wallet implements Machine {
   private async check(): Promise<Answer> {
     const { server, resource } = this.desk;
     const order = { transactionId: this.orderId, ipAddress: resource.walletIpAddress };
-    const saved = await server.save(checkQrTransaction, order, { fresh: true });
+    const saved = await server.inquire(checkQrTransaction, order);
     if (saved.end !== 'done') return 'unknown';
     this.txnId = saved.reply.data?.[0]?.txnGuid ?? '';
     this.asksFrom = this.txnId ? 0 : Date.now() + PAUSE;

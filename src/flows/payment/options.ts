@@ -1,5 +1,5 @@
 import type { PaymentFields } from '../../core/records/payment';
-import type { Call, ServerReply } from '../../core/server/call';
+import type { Save, ServerReply } from '../../core/server/call';
 import type { SaveOptions } from '../../core/server/server';
 import type { Amount } from '../../core/texts/money';
 import type { Mode, Payer } from './hosts';
@@ -38,7 +38,7 @@ export const newChoice = (): Choice => ({ mode: 'CA', cardManual: false });
 /** What a page says of the thing that is paid. */
 export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   /** The save that is paid for. */
-  call: Call<Body, Data, Reply>;
+  call: Save<Body, Data, Reply>;
   /** Its body without the payment; made when it goes out. */
   body: () => Own<Body>;
   /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */

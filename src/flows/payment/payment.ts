@@ -33,7 +33,7 @@ export class Payment {
   ) {
     const { call, choice = newChoice(), repeats = 'allowed', busy } = options;
     this.choice = choice;
-    this.saving = new Deed(desk.server, call, { repeats, busy });
+    this.saving = new Deed(desk, call, options.payer, { repeats, busy });
     this.ways = this.newWays();
   }
 
@@ -146,7 +146,7 @@ export class Payment {
   async goOn(): Promise<void> {
     await this.alone(async () => {
       const { way } = this;
-      if (this.saving.unclear) await this.save(this.saving.unclear);
+      if (this.isUnclear) await this.save();
       else if ((await this.closeMachines(way)) && ((await way.prepare?.()) ?? true)) await this.saveBy(way);
     });
   }
@@ -206,7 +206,7 @@ export class Payment {
   forget(): void {
     for (const machine of this.machines) machine.forget();
     this.ways = this.newWays();
-    this.saving.unclear = undefined;
+    this.saving.forget();
     this.refusal = '';
     this.tries = 0;
   }
@@ -254,7 +254,7 @@ export class Payment {
     return this.save({ ...this.options.body(), ...fields });
   }
 
-  private async save(body: object): Promise<void> {
+  private async save(body?: object): Promise<void> {
     const saved = await this.saving.do(body);
     if (saved.end === 'running') return;
     this.tries = saved.end === 'unanswered' ? this.tries + 1 : 0;

@@ -16,7 +16,10 @@ export interface PatientDocument {
 /** The address of the patient's photo. */
 export const getPatientPhoto = centralCall<Patient, string>('method_patient', '/getPatientPhoto');
 
-export const uploadPhoto = centralCall<Form, unknown>('method_patient', '/uploadPhoto', { locale: false });
+export const uploadPhoto = centralCall<Form, unknown>('method_patient', '/uploadPhoto', {
+  saves: true,
+  locale: false,
+});
 
 export const getDocuments = centralCall<Patient, PatientDocument[]>('method_patient', '/getDocuments');
 
@@ -24,4 +27,6 @@ export const getDocuments = centralCall<Patient, PatientDocument[]>('method_pati
  * A line that drops after the upload hides whether it arrived, and browsers and phones may send it again by
  * themselves. `uploadId` stays the same for one document, so that the server can put the later one in its place.
  */
-export const uploadDocument = centralCall<Form, unknown>('method_patient', '/uploadDocument');
+export const uploadDocument = centralCall<Form, unknown>('method_patient', '/uploadDocument', {
+  saves: true,
+});

@@ -5,7 +5,7 @@ import type { Key } from '../../core/state/types';
 export const sendPatientId = repositoryCall<
   { notifyOn: 'uhid'; mobile: string; content: PatientInfo },
   unknown
->('method_notify', '/sms');
+>('method_notify', '/sms', { saves: true });
 
 export interface PatientDemographics {
   suffix?: string;

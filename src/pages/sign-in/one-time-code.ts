@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Call } from '../../core/server/call';
+import type { Save } from '../../core/server/call';
 import { Dialogs } from '../../core/screen/dialogs';
 import { Resource } from '../../core/state/resource';
 import { Server } from '../../core/server/server';
@@ -12,8 +12,8 @@ export class OneTimeCode {
   private readonly dialogs = inject(Dialogs);
 
   /** Has a code sent to a mobile number; true when it is on its way, which the user is told. */
-  async send<Body extends Mobile>(call: Call<Body, unknown>, body: Body): Promise<boolean> {
-    const { end } = await this.server.save(call, body, { busy: 'please_wait_sign' });
+  async send<Body extends Mobile>(call: Save<Body, unknown>, body: Body): Promise<boolean> {
+    const { end } = await this.server.fulfil(this.server.wish(call, body), { busy: 'please_wait_sign' });
     if (end !== 'done') return false;
     const sent = this.resource.label('otp_has_been_success_sign');
     // The two marks keep the number in one piece within Arabic.

@@ -25,21 +25,22 @@ export const precheck = openCall<
 export const signInByPin = openCall<Mobile & { pin: string; deviceUuid?: string }, SignInData>(
   'method_security',
   '/esignin',
-  { locale: false },
+  { saves: true, locale: false },
 );
 
 export const signInAsHospitalUser = openCall<
   { hisuserid: string | null; password: string; deviceUuid?: string; entityId: string; accType: 'E' },
   SignInData
->('method_security', '/esignin', { locale: false });
+>('method_security', '/esignin', { saves: true, locale: false });
 
 export const signUp = openCall<
   Mobile & { pin: string; otp: string; deviceUuid?: string; personId?: string },
   SignInData
->('method_security', '/esignup', { locale: false });
+>('method_security', '/esignup', { saves: true, locale: false });
 
 /** A one-time code for a new PIN. */
 export const sendResetCode = openCall<Mobile & { app: 'E' }, unknown>('method_security', '/sendotp', {
+  saves: true,
   locale: false,
 });
 
@@ -47,9 +48,11 @@ export const sendResetCode = openCall<Mobile & { app: 'E' }, unknown>('method_se
 export const sendCodeAgain = openCall<Mobile & { app: 'E'; eventCode: 'EOTP' }, unknown>(
   'method_security',
   '/sendotp',
+  { saves: true },
 );
 
 export const resetPin = openCall<Mobile & { otp: string; pin: string }, unknown>(
   'method_security',
   '/resetpin',
+  { saves: true },
 );

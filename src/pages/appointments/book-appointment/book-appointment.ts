@@ -303,7 +303,7 @@ export class BookAppointment implements OnInit, BookingParams {
       const { data } = saved.reply;
       const came = whatCame(data);
       // The same booking again gives the one that stands.
-      if (came === 'unclear') this.confirming.unclear = body;
+      if (came === 'unclear') this.confirming.doubt(body);
       else this.presentResult(data!, came === 'booked');
     }
     if (saved.end !== 'running' && !this.confirming.isUnclear && !this.result) await this.loadSlots();

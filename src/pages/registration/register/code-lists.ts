@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { Coded } from '../../../core/records/patient';
-import type { Call } from '../../../core/server/call';
+import type { Load } from '../../../core/server/call';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 
@@ -13,7 +13,7 @@ export function codeLists() {
   const server = pageServer();
 
   return async <Row extends Coded>(
-    call: Call<object, { codes?: Row[] }>,
+    call: Load<object, { codes?: Row[] }>,
     options: AskOptions = { busy: 'show_loading_msg' },
   ): Promise<readonly Row[] | undefined> => {
     const name = [resource.facilityId, resource.lang, call.path, call.fixed?.['master']].join();
