@@ -50,4 +50,4 @@ export const getRegistrationCharge = repositoryCall<
 export const printPatientLabel = centralCall<
   { facilityId?: Key; deviceId?: string; reportId: ''; info: { patientId: Key } },
   unknown
->('method_visits', '/print/label');
+>('method_visits', '/print/label', { saves: true });
