@@ -165,7 +165,7 @@ test('a clerk takes a payment back at their own cash counter: its bill is to be 
   await tab('BILLED');
   await bills().filter({ hasText: '180.00' }).waitFor();
   await shown.locator('app-bill-list:visible .more').first().click();
-  await phone.locator('ion-popover').getByText('Cancel receipt').click();
+  await phone.locator('page-flag-more').getByText('Cancel receipt').click();
   await tap('cancel_receipt_fMore', phone.locator('ion-alert'));
   await shown.locator('app-given-back', { hasText: 'QAR 180.00' }).waitFor();
   await phone.getByRole('radio', { name: /^Unsettled.\(4\)$/ }).click();

@@ -23,7 +23,6 @@ async function result(opening: string): Promise<Record<string, unknown>> {
 
 test('a clerk chooses a whole visit, one step after another', async () => {
   await tap('Visit');
-  await phone.getByLabel('Search').fill('eYe1');
   await tap('Eye clinic');
   await tap('Dr. Maya Haddad');
   await tap('Consultation');
@@ -140,6 +139,14 @@ test('a long list goes on as the clerk scrolls', async () => {
   world.clinics = Array.from({ length: 150 }, (_, at) => ({ ...clinic!, name: name(at + 1) }));
 
   await tap('Clinic');
-  await phone.getByText('Clinic 100', { exact: true }).scrollIntoViewIfNeeded();
-  await see('Clinic 150');
+  const row = (number: number) => phone.getByRole('button', { name: `Clinic ${number}`, exact: true });
+  for (const number of [40, 80, 120]) await row(number).scrollIntoViewIfNeeded();
+  await row(150).click();
+  assert.equal((await result('Clinic'))['clinicName'], 'Clinic 150');
+
+  await tap('Clinic');
+  await phone.getByLabel('Search').fill('nIc 77');
+  await row(78).waitFor({ state: 'detached' });
+  await row(77).click();
+  assert.equal((await result('Clinic'))['clinicName'], 'Clinic 77');
 });

@@ -55,7 +55,7 @@ test('a clerk goes from page to page for a day, and each patient has what they p
   await find('Bill', billNo);
   await phone.locator('page-opbillcancel ion-footer').getByRole('button', { name: 'Cancel bill' }).click();
   await phone.getByRole('radio', { name: 'Wrong amount' }).click();
-  await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
+  await phone.locator('page-pickappointment').getByRole('button', { name: 'Continue' }).click();
   await phone.getByText('is cancelled.').waitFor();
   assert.deepEqual(standing(), { unbilled: 300, refundable: 600 });
   await home();
@@ -77,10 +77,9 @@ test("the tab's own button leads to the tiles from any step of a page, and asks 
   await tap(/^Register visit$/);
   await phone.getByLabel('Patient or appointment').fill('7001228');
   await phone.keyboard.press('Enter');
-  await tap(/^Clinic/);
   const lists = phone.locator('ion-modal');
   await lists.getByRole('button', { name: 'Skin clinic' }).click();
-  for (const title of ['practitioner', 'service', 'visit type', 'visit reason']) {
+  for (const title of ['practitioner', 'service', 'visit type']) {
     await lists.getByText(`Choose ${title}`).waitFor();
     await lists.locator('button.row').first().click();
   }

@@ -37,7 +37,7 @@ async function foundPatient(before?: string): Promise<Page> {
 
 async function open(phone: Page, option: string) {
   await phone.locator('page-search-result button', { hasText: 'Karim' }).click();
-  await phone.locator('ion-popover').getByText(option).click();
+  await phone.locator('page-flag-more').getByText(option).click();
 }
 
 /** A picture of one colour, as a camera gives it. */

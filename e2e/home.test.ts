@@ -22,7 +22,7 @@ async function reads(phone: Page, selector: string, text: string): Promise<void>
 
 async function pickFacility(phone: Page, name: string): Promise<void> {
   await place(phone).getByRole('button').first().click();
-  await phone.locator('ion-popover ion-item', { hasText: name }).click();
+  await phone.locator('page-select-facility').getByRole('button', { name }).click();
 }
 
 for (const [language, titles, headings, search] of [

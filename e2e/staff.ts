@@ -43,7 +43,7 @@ export function fillQueue({ world }: PracticeHospital, count: number): PracticeV
 
 /** Takes the first reason of the list that is asked. */
 export async function giveReason(phone: Page): Promise<void> {
-  const reasons = phone.locator('ion-popover', { hasText: 'Reason for' });
+  const reasons = phone.locator('page-pickappointment');
   await reasons.getByRole('radio').first().click();
   await reasons.getByRole('button').last().click();
   await reasons.waitFor({ state: 'detached' });

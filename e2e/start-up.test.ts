@@ -77,7 +77,7 @@ test('an unknown phone shows its identifier, and signs in once it is registered'
   assert.equal(copied, await identifier.innerText());
   assert.equal(desk.hospital.received('/registerdevice').length, 0);
   await phone.getByRole('button', { name: 'Caremosaic VQ v1.0.0' }).click({ clickCount: 5 });
-  await phone.locator('ion-popover').getByText(copied).waitFor();
+  await phone.locator('page-flag-more').getByText(copied).waitFor();
   await phone.keyboard.press('Escape');
 
   world.devices.add(copied);

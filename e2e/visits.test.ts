@@ -35,17 +35,11 @@ async function clerk(language: Language = 'en', tile = TILES[language]) {
       await page.getByLabel(text('patient_or_appointment_vReg')).fill(key);
       await page.getByRole('button', { name: text('search_srh'), exact: true }).click();
     },
-    /** Chooses a clinic and the first of everything that it offers. */
+    /** Chooses one of the clinics, which are there at once, and the first of everything that it offers. */
     choose: async (clinic: string) => {
-      await page.getByRole('button', { name: text('clinic_vReg') }).click();
       const lists = phone.locator('ion-modal');
       await lists.getByRole('button', { name: clinic }).click();
-      for (const title of [
-        'choose_practitioner_sC',
-        'choose_service_sC',
-        'choose_visit_type_sC',
-        'choose_visit_reason_sC',
-      ] as const) {
+      for (const title of ['choose_practitioner_sC', 'choose_service_sC', 'choose_visit_type_sC'] as const) {
         await lists.getByText(text(title)).waitFor();
         await lists.locator('button.row').first().click();
       }
@@ -68,6 +62,15 @@ for (const [language, clinic, reason] of [
     const { phone, page, text, tap, find, choose, goOn, collect, complete, isDone } = await clerk(language);
     await find('7001228');
     await choose(clinic);
+    // A reason may be given, and taken back.
+    const why = page.getByRole('button', { name: text('visit_reason_vReg') });
+    const reasons = phone.locator('page-choose li button');
+    await why.click();
+    await reasons.nth(1).click();
+    await why.click();
+    await reasons.first().click();
+    await why.getByText(text('choose_visit_reason_sC')).click();
+    await reasons.nth(1).click();
     await goOn();
     await tap(text('give_discount_pay'));
     await page.getByLabel(text('discount_pay'), { exact: true }).fill('10');
@@ -130,7 +133,7 @@ test('what was paid in advance for an appointment pays for its visit, and the de
   new FrontDesk(hospital.world).deposit('7001214', at(0, '00:01'), 100_00, 'CA');
   const { phone, page, tap, see, find, isDone } = await clerk();
   await find('7001214');
-  await phone.locator('ion-popover').getByRole('button', { name: 'Continue' }).click();
+  await phone.locator('page-pickappointment').getByRole('button', { name: 'Continue' }).click();
   // The appointment says where and with whom.
   assert.equal(await page.getByRole('button', { name: 'Clinic' }).isDisabled(), true);
   // Who may have paid is not asked for the money because a server is down.
@@ -250,7 +253,7 @@ test('another patient on the same page gets nothing of the one before', async ()
   await page.getByRole('button', { name: 'Change: Patient' }).click();
   await tap('Discard');
   await find('7001235');
-  await page.getByRole('button', { name: 'Clinic' }).getByText('Choose clinic').waitFor();
+  await page.getByText('Choose clinic').waitFor();
   await choose('Skin clinic');
   await goOn();
   await see('Tick that the money changed hands.');

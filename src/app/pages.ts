@@ -191,6 +191,9 @@ export async function loadPage<Name extends PageName>(
   return [await loader(), loader === notBuilt ? { standsFor: name, params: fields } : fields];
 }
 
+/** Whether a page says that it rises from below the screen, as high as what it holds. */
+const isSheet = (page: Type<unknown>) => 'isSheet' in page;
+
 export interface PopoverPlace {
   /** The tap, to open beside the control that was tapped. */
   event?: Event;
@@ -252,29 +255,16 @@ export class Opener {
     name: Name,
     ...[params, cssClass]: Giving<Name, Given, [cssClass?: string]>
   ): Promise<PageResult<Name> | undefined> {
-    const modal = await this.once(name, async () => {
-      const [component, componentProps] = await loadPage(name, params);
-      const { modals, sheet, followSwipes } = await this.dialogs.load();
-      const { isSheet } = component as { isSheet?: boolean };
-      const created: HTMLIonModalElement = await modals.create({
-        component: component as never,
-        componentProps,
-        cssClass,
-        ...(isSheet && sheet),
-        canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
-      });
-      if (isSheet) followSwipes(created, () => created.dismiss(undefined, 'backdrop'));
-      this.attend(created);
-      await created.present();
-      return created;
-    });
-    return (await modal?.onDidDismiss<PageResult<Name>>())?.data;
+    return this.over(name, params, { cssClass });
   }
 
+  /** The same for a small page, beside what was tapped. One to choose from rises from below the screen instead. */
   async popover<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
     ...[params, place = {}]: Giving<Name, Given, [place?: PopoverPlace]>
   ): Promise<PageResult<Name> | undefined> {
+    const [component] = await loadPage(name);
+    if (isSheet(component)) return this.over(name, params, { showBackdrop: place.showBackdrop });
     // Ionic's "start" is the left side in both directions.
     const alignment = document.dir === 'rtl' ? 'end' : 'start';
     const popover = await this.once(name, async () => {
@@ -291,6 +281,29 @@ export class Opener {
       return created;
     });
     return (await popover?.onDidDismiss<PageResult<Name>>())?.data;
+  }
+
+  private async over<Name extends PageName>(
+    name: Name,
+    params: PageParams<Name> | undefined,
+    look: { cssClass?: string; showBackdrop?: boolean },
+  ): Promise<PageResult<Name> | undefined> {
+    const modal = await this.once(name, async () => {
+      const [component, componentProps] = await loadPage(name, params);
+      const { modals, sheet, followSwipes } = await this.dialogs.load();
+      const created: HTMLIonModalElement = await modals.create({
+        component: component as never,
+        componentProps,
+        ...look,
+        ...(isSheet(component) && sheet),
+        canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
+      });
+      if (isSheet(component)) followSwipes(created, () => created.dismiss(undefined, 'backdrop'));
+      this.attend(created);
+      await created.present();
+      return created;
+    });
+    return (await modal?.onDidDismiss<PageResult<Name>>())?.data;
   }
 
   /** From one page, one other opens, whatever else is tapped until it stands. */

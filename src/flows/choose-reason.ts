@@ -50,13 +50,14 @@ export function reasonChooser(): (
   list: ReasonList,
   options?: ReasonSource & { showBackdrop?: boolean; about?: About },
 ) => Promise<MasterReason | undefined> {
+  const resource = inject(Resource);
   const reasons = reasonLoader();
   const pickers = inject(Pickers);
 
   return async (list, { showBackdrop = true, about, ...source } = {}) => {
     const listData = await reasons(list, { ...source, needed: true });
     if (!listData.length) return undefined;
-    const title = list === 'discountReason' ? 'Reason for discount' : 'Reason for cancellation';
+    const title = resource.label(list === 'discountReason' ? 'reason_for_discount' : 'reason_for_cancelling');
     return pickers.row('isReason', listData, { title, about }, showBackdrop);
   };
 }

@@ -4,8 +4,8 @@ import type { Choosing } from '../widgets/chooser';
 
 /** Opens the list; `null` stands for a choice that was taken back, nothing for a list that was closed. */
 export interface Choose {
-  <Row>(choosing: Choosing<Row> & { none: string }): Promise<Row | null | undefined>;
   <Row>(choosing: Choosing<Row> & { none?: undefined }): Promise<Row | undefined>;
+  <Row>(choosing: Choosing<Row>): Promise<Row | null | undefined>;
 }
 
 /**
@@ -18,5 +18,6 @@ export interface Choose {
  */
 export function chooser(): Choose {
   const opener = inject(Opener);
-  return ((choosing: Choosing<never>) => opener.modal('Choose', { choosing })) as Choose;
+  return <Row>(choosing: Choosing<Row>) =>
+    opener.modal('Choose', { choosing: choosing as unknown as Choosing<never> }) as Promise<never>;
 }

@@ -28,6 +28,6 @@ export function patientFinder(): (
     const listData = reply.data ?? [];
     if (!listData.length) nobody(key);
     if (listData.length < 2) return listData[0];
-    return pickers.row('isPickPatient', listData, { title: 'Choose patient' });
+    return pickers.row('isPickPatient', listData, { title: resource.label('choose_patient_pick') });
   };
 }

@@ -1,10 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import { Opener, type PageParams, type PopoverPlace } from '../app/pages';
+import { Opener, type PageParams } from '../app/pages';
 import type { Appointment } from '../core/records/appointment';
 import type { Bill } from '../core/records/bill';
 import type { ClinicPickRecord } from '../core/records/master-calls';
 import type { PatientInfo, Person } from '../core/records/patient';
 import type { Visit } from '../core/records/visit';
+import type { About } from '../core/screen/about';
+import { Dialogs } from '../core/screen/dialogs';
+import { Resource } from '../core/state/resource';
+import type { LabelKey } from '../core/texts/labels';
 
 /** A patient with what a page found for them. */
 export interface PatientEntry<Who extends Person = PatientInfo> {
@@ -25,12 +29,33 @@ export interface PickedEntry<Who extends Person = PatientInfo> {
   patientSelect?: object;
 }
 
-type ListParams = Omit<PageParams<'PickAppointment'>, 'listData' | 'picker'>;
+type ListParams = Omit<PageParams<'PickAppointment'>, 'listData'>;
 type RowMode = 'isSingle' | 'isReason' | 'isPickPatient' | 'isPickBill';
 type EntryMode = 'isVisit' | 'isBill' | 'isOrder';
-type Question = 'isForceBook' | 'isVstPrint' | 'isPatientPrint';
 
-const LIST = 'popover-full-width';
+/** The questions that staff are asked on several pages, with the answer that each button gives. */
+const QUESTIONS = {
+  isForceBook: {
+    title: 'force_book_head_pApp',
+    message: 'force_book_msg_would_you_pApp',
+    no: ['force_book_cancel_but_pApp', ''],
+    yes: ['force_book_continue_but_pApp', 'FORCEAPPT'],
+  },
+  isVstPrint: {
+    title: 'Alert_head_pApp',
+    message: 'Do_you_want_to_print_vstLabel_head_pApp',
+    no: ['print_vst_no_but_pApp', 'N'],
+    yes: ['print_vst_yes_but_pApp', 'Y'],
+  },
+  isPatientPrint: {
+    title: 'Alert_head_pApp',
+    message: 'Do_you_want_to_print_patient_label_head_pApp',
+    no: ['print_pat_no_but_pApp', 'N'],
+    yes: ['print_pat_yes_but_pApp', 'Y'],
+  },
+} as const;
+
+type Question = keyof typeof QUESTIONS;
 
 type ClinicParams = PageParams<'SearchClinic'>;
 /** The single lists of the clinic picker, in the order of its `step`. */
@@ -41,6 +66,8 @@ type ClinicList = (typeof CLINIC_LISTS)[number];
 @Injectable({ providedIn: 'root' })
 export class Pickers {
   private readonly opener = inject(Opener);
+  private readonly dialogs = inject(Dialogs);
+  private readonly resource = inject(Resource);
 
   /** One of the rows that the page passes. */
   row<Row extends object>(
@@ -49,7 +76,7 @@ export class Pickers {
     more: ListParams = {},
     showBackdrop = true,
   ): Promise<Row | undefined> {
-    return this.list<Row>(mode, { ...more, listData }, { cssClass: LIST, showBackdrop });
+    return this.list<Row>(mode, { ...more, listData }, showBackdrop);
   }
 
   /** An appointment, visit or bill of one of the patients that a search found. */
@@ -61,9 +88,18 @@ export class Pickers {
     return this.list<PickedEntry<Who>>(mode, { ...more, listData });
   }
 
-  /** "Y", or "FORCEAPPT" for a forced booking, when the user agrees. */
-  answer(mode: Question, more: ListParams = {}): Promise<string | undefined> {
-    return this.list<string>(mode, more, { cssClass: 'popover-full-width-force' });
+  /** "Y", or "FORCEAPPT" for a forced booking, when the user agrees. The question is `about` a patient. */
+  async answer(question: Question, about?: About): Promise<string | undefined> {
+    const { title, message, no, yes } = QUESTIONS[question];
+    const label = (key: LabelKey) => this.resource.label(key);
+    const whom =
+      question === 'isForceBook' ? '' : `\u2068${about?.patientName ?? ''}\u2069${label('question_pApp')}`;
+    return this.dialogs.ask<string>({
+      about,
+      title: label(title),
+      message: label(message) + whom,
+      buttons: [no, yes].map(([text, value]) => ({ text: label(text), value })),
+    });
   }
 
   /** A clinic, or one thing that a clinic offers. */
@@ -86,11 +122,12 @@ export class Pickers {
   }
 
   private async list<Result>(
-    mode: RowMode | EntryMode | Question,
+    mode: RowMode | EntryMode,
     params: PageParams<'PickAppointment'>,
-    place: PopoverPlace = { cssClass: LIST },
+    showBackdrop = true,
   ): Promise<Result | undefined> {
-    const picked = await this.opener.popover('PickAppointment', { ...params, [mode]: true }, place);
-    return picked as Result | undefined;
+    const place = { showBackdrop };
+    return (await this.opener.popover('PickAppointment', { ...params, [mode]: true }, place)) as
+      Result | undefined;
   }
 }

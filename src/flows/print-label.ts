@@ -20,9 +20,9 @@ export function labelPrinter(): (
   const dialogs = inject(Dialogs);
   const pickers = inject(Pickers);
 
-  return async (label, patientForPrint) => {
-    if ((await pickers.answer(label, { patientForPrint })) !== 'Y') return;
-    const { patientId, facilityId = resource.facilityId } = patientForPrint;
+  return async (label, patient) => {
+    if ((await pickers.answer(label, patient)) !== 'Y') return;
+    const { patientId, facilityId = resource.facilityId } = patient;
     const deviceId = await device.uuid();
     const wish = { facilityId, deviceId, reportId: '', info: { patientId } } as const;
     const { end } = await server.save(printPatientLabel, wish);

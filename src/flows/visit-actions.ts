@@ -1,7 +1,14 @@
 import { inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { addIcons } from 'ionicons';
-import { arrowUndo, people, pricetag, print, swapHorizontal, wallet } from 'ionicons/icons';
+import {
+  arrowUndoOutline,
+  peopleOutline,
+  pricetagOutline,
+  printOutline,
+  swapHorizontalOutline,
+  walletOutline,
+} from 'ionicons/icons';
 import { Opener } from '../app/pages';
 import { patientOf, type Appointment } from '../core/records/appointment';
 import { cancelAppointment, cancelCommonAppointment } from '../core/records/appointment-calls';
@@ -20,7 +27,14 @@ import { reasonChooser } from './choose-reason';
 import { HandOff } from './hand-off';
 import { labelPrinter } from './print-label';
 
-addIcons({ arrowUndo, people, pricetag, print, swapHorizontal, wallet });
+addIcons({
+  arrowUndoOutline,
+  peopleOutline,
+  pricetagOutline,
+  printOutline,
+  swapHorizontalOutline,
+  walletOutline,
+});
 
 /** What can be done to a visit or an appointment, as menus name it. */
 const ACTIONS = {
@@ -28,19 +42,19 @@ const ACTIONS = {
   // A visit
   CHKOUT: { name: 'check_out_mQuq', icon: 'md-checkmark' },
   ORDER: { name: 'raise_order_button_vReg', icon: 'md-create' },
-  DIRCH: { name: 'direct_services_act', icon: 'pricetag' },
+  DIRCH: { name: 'direct_services_act', icon: 'pricetag-outline' },
   BILL: { name: 'op_bill_mQuq', icon: 'md-paper' },
-  DEPOSIT: { name: 'take_deposit_cDep', icon: 'wallet' },
-  REFUND: { name: 'refund_act', icon: 'arrow-undo' },
-  REVICEVST: { name: 'title_rV', icon: 'swap-horizontal' },
-  PRINTVSTLBL: { name: 'print_visit_label_act', icon: 'print' },
+  DEPOSIT: { name: 'take_deposit_cDep', icon: 'wallet-outline' },
+  REFUND: { name: 'refund_act', icon: 'arrow-undo-outline' },
+  REVICEVST: { name: 'title_rV', icon: 'swap-horizontal-outline' },
+  PRINTVSTLBL: { name: 'print_visit_label_act', icon: 'print-outline' },
   CANCEL: { name: 'cancel_visit_mQuq', icon: 'md-close-circle' },
   // An appointment
   VISIT: { name: 'register_visit_act', icon: 'peoplewalk' },
   RESCHD: { name: 'Reschedule_appt_mAppt', icon: 'reshedledappt' },
   CANAPT: { name: 'cancel_appt_mAppt', icon: 'md-close-circle' },
   // Either: another patient is forced into its time, which only the page that shows the day can do.
-  FORCEBOOK: { name: 'force_book_head_pApp', icon: 'people' },
+  FORCEBOOK: { name: 'force_book_head_pApp', icon: 'people-outline' },
 } as const satisfies Record<string, { name: LabelKey; icon: string }>;
 
 type Action = keyof typeof ACTIONS;

@@ -25,12 +25,7 @@ export type Opening = (PageOpening | { page: Type<unknown>; params?: Params }) &
 const list = (name: string, params: PageParams<'PickAppointment'>): Opening => ({
   name,
   page: 'PickAppointment',
-  cssClass: 'popover-full-width',
   params,
-});
-const question = (name: string, params: PageParams<'PickAppointment'>): Opening => ({
-  ...list(name, params),
-  cssClass: 'popover-full-width-force',
 });
 
 /** A list to choose from, as a page would make it up. */
@@ -69,9 +64,6 @@ export const OPENINGS: Opening[] = [
     listData: BILLS,
     dtm: { start: '2027-01-01T12:00:00', end: '2027-01-07T12:00:00' },
   }),
-  question('Force booking', { isForceBook: true, about: PATIENTS[0] }),
-  question('Print visit label', { isVstPrint: true, patientForPrint: PATIENTS[0] }),
-  question('Print patient label', { isPatientPrint: true, patientForPrint: PATIENTS[1] }),
   list('Patients across hospitals', { singleCross: true, title: 'Choose patient', listData: ENTRIES }),
   list('Appointments', { isVisit: true, listData: ENTRIES }),
   list('Appointment of one patient', { isVisit: true, listData: ENTRIES.slice(0, 1) }),
@@ -82,40 +74,33 @@ export const OPENINGS: Opening[] = [
   {
     name: 'Order priority',
     page: 'FlagMore',
-    as: 'beside',
-    cssClass: 'flag-more',
     params: { type: 'ORDER' },
   },
-  { name: 'Patient options', page: 'FlagMore', as: 'beside', params: { type: 'PATOPTIONS' } },
+  { name: 'Patient options', page: 'FlagMore', params: { type: 'PATOPTIONS' } },
   {
     name: 'Order options',
     page: 'FlagMore',
-    as: 'beside',
     params: { type: 'ORDEROPTIONS', about: { ...PATIENTS[0], detail: 'Blood count, 02 Jan 2027' } },
   },
   {
     name: 'Settled bill options',
     page: 'FlagMore',
-    as: 'beside',
     params: { type: 'BILLOPTIONS', data: { billNo: 'B-1001', episodeType: 'O' } },
   },
   {
     name: 'Unsettled bill options',
     page: 'FlagMore',
-    as: 'beside',
     params: { type: 'UNSETBILLOPTIONS', data: { billNo: 'B-1002', episodeType: 'O' } },
   },
   {
     name: 'Diary actions',
     page: 'QueueMore',
-    as: 'beside',
     params: { moreList: ACTIONS, about: PATIENTS[1] },
   },
-  { name: 'One action', page: 'QueueMore', as: 'beside', params: { moreList: ACTIONS.slice(0, 1) } },
+  { name: 'One action', page: 'QueueMore', params: { moreList: ACTIONS.slice(0, 1) } },
   {
     name: 'Forty actions',
     page: 'QueueMore',
-    as: 'beside',
     params: { moreList: Array.from({ length: 40 }, (_, index) => ACTIONS[index % ACTIONS.length]!) },
   },
   ...CLINIC_OPENINGS,

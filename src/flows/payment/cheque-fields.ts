@@ -30,7 +30,7 @@ export class ChequeFields {
   protected readonly today = showDate(new Date(), 'day');
 
   protected async pickBank(): Promise<void> {
-    const bank = await this.opener.modal('SearchBank');
+    const bank = await this.opener.modal('SearchBank', { bankCode: this.cheque.bankCode });
     if (bank) this.cheque.take(bank);
   }
 }

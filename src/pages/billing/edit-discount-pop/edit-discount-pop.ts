@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { createOutline, trashOutline } from 'ionicons/icons';
 import type { About as Whom } from '../../../core/screen/about';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
@@ -11,9 +9,6 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { discountProblem } from '../../../flows/payment/discount';
 import { About } from '../../../widgets/about';
 import { FORM } from '../../../widgets/form';
-import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
-
-addIcons({ createOutline, trashOutline });
 
 /** In percent of the bill, or as an amount. */
 type DiscountMode = 'PER' | 'AMT';
@@ -30,7 +25,7 @@ export interface DiscountPopResult {
 /** Asks for the discount on a whole bill, or what to do with the discount that stands. */
 @Component({
   selector: 'page-edit-discount-pop',
-  imports: [About, FORM, IonButton, RowMenu, TranslatePipe],
+  imports: [About, FORM, IonButton, TranslatePipe],
   templateUrl: './edit-discount-pop.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
@@ -65,11 +60,6 @@ export class editDiscountPopPage {
     { value: 'PER', text: '%' },
     { value: 'AMT', text: this.resource.currency },
   ] as const;
-
-  protected readonly menu: MenuRow<Action>[] = [
-    { code: 'MOD', icon: 'create-outline', text: this.resource.label('change_discount_editPop') },
-    { code: 'REM', icon: 'trash-outline', text: this.resource.label('amt_clear_discount_vReg') },
-  ];
 
   protected readonly problem = (typed: string): LabelKey | undefined => {
     const isPercent = this.discountMode === 'PER';

@@ -93,10 +93,11 @@ export class OpBillCancel {
     if (!reply) return;
     const bills = cancellable(reply.data ?? []);
     if (!bills.length) this.resource.showError(this.resource.label('no_bills_found_opb'));
+    const title = this.resource.label('choose_bill_pick');
     const dtm = { start: startDate, end: endDate };
     const bill =
       bills.length > 1
-        ? await this.pickers.row('isPickBill', bills, { title: 'Choose Bill', dtm, about: patient })
+        ? await this.pickers.row('isPickBill', bills, { title, dtm, about: patient })
         : bills[0];
     if (bill) await this.searchBill(bill.billNo);
   }

@@ -74,10 +74,10 @@ export class HomePage {
     void this.cashCounterCheck.runForUser();
   }
 
-  async selectFacility(event: Event): Promise<void> {
+  async selectFacility(): Promise<void> {
     const { facilities: fArray, selectedFacility } = this.resource;
     const params = { fArray, fId: selectedFacility?.fId };
-    const facility = await this.opener.popover('SelectFacility', params, { event });
+    const facility = await this.opener.modal('SelectFacility', params);
     if (facility) await this.facilityChange.use(facility as Facility);
   }
 

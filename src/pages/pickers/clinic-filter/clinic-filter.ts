@@ -34,6 +34,7 @@ export class ClinicFilter implements OnInit {
   private readonly opener = inject(Opener);
   private readonly facilityChange = inject(FacilityChange);
 
+  static readonly isSheet = true;
   readonly close = closer<RecentChoice>();
 
   /** Specialities instead of clinics. */
@@ -58,9 +59,9 @@ export class ClinicFilter implements OnInit {
     return localName(facility?.name, facility?.facilityLocalName?.names, this.resource.lang);
   }
 
-  async selectFacility(event: Event): Promise<void> {
+  async selectFacility(): Promise<void> {
     const params = { fArray: this.resource.facilities, fId: this.facility?.fId };
-    const facility = (await this.opener.popover('SelectFacility', params, { event })) as Facility | undefined;
+    const facility = (await this.opener.modal('SelectFacility', params)) as Facility | undefined;
     if (facility) this.facility = facility;
   }
 

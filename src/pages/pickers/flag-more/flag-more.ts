@@ -1,42 +1,36 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
-import { closer } from '../../../core/screen/leaving';
 import { addIcons } from 'ionicons';
-import { closeCircle, copy, print, wallet } from 'ionicons/icons';
-import type { About } from '../../../core/screen/about';
-import { Dialogs } from '../../../core/screen/dialogs';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { Resource } from '../../../core/state/resource';
-import { clipboard } from '../../../platform/clipboard';
-import { device } from '../../../platform/device';
+import { closeCircleOutline, copyOutline, printOutline, walletOutline } from 'ionicons/icons';
 import type { Bill } from '../../../core/records/bill';
 import type { PatientInfo } from '../../../core/records/patient';
+import type { About } from '../../../core/screen/about';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { closer } from '../../../core/screen/leaving';
+import { Resource } from '../../../core/state/resource';
+import type { LabelKey } from '../../../core/texts/labels';
+import { clipboard } from '../../../platform/clipboard';
+import { device } from '../../../platform/device';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 import { PRIORITY_ICONS } from '../../../widgets/priority-icons';
-import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
-import { menuRows, type MenuCode, type MenuRecord, type MenuType } from './menus';
+import { menuRows, type MenuCode, type MenuRecord, type MenuRow, type MenuType } from './menus';
 
-addIcons({ ...PRIORITY_ICONS, closeCircle, copy, print, wallet });
+addIcons({ ...PRIORITY_ICONS, closeCircleOutline, copyOutline, printOutline, walletOutline });
+
+/** The menus that aren't about somebody's record. */
+const TITLES: Partial<Record<MenuType, LabelKey>> = {
+  ORDER: 'priority_fMore',
+  MYDEVICE: 'device_id_fMore',
+};
 
 /** The app's fixed option menus; closes with the code of the tapped option. */
 @Component({
   selector: 'page-flag-more',
-  imports: [RowMenu, TranslatePipe],
-  template: `
-    @if (type === 'MYDEVICE') {
-      <p class="heading">{{ 'device_id_fMore' | translate }}</p>
-      <p class="device ltr">{{ deviceId }}</p>
-    }
-    <app-row-menu [about]="about" [rows]="rows" (choose)="choose($event)" />
-  `,
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  styles: `
-    .device {
-      margin: var(--space-1) var(--space-4) 0;
-      overflow-wrap: anywhere;
-      user-select: text;
-    }
-  `,
+  template: '<app-chooser [choosing]="choosing" (picked)="choose($event.code)" (closed)="close()" />',
 })
 export class FlagMore implements OnInit {
+  static readonly isSheet = true;
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
 
@@ -49,16 +43,25 @@ export class FlagMore implements OnInit {
   /** Whom that record is about; the patient's own menu finds it by itself. */
   about?: About;
 
-  protected rows: MenuRow<MenuCode>[] = [];
-  protected deviceId = '';
+  protected choosing!: Choosing<MenuRow>;
+  private deviceId?: string;
 
-  async ngOnInit(): Promise<void> {
-    if (this.type === 'PATOPTIONS') this.about ??= this.data;
-    this.rows = menuRows(this.type, this.data, this.resource);
-    if (this.type === 'MYDEVICE') this.deviceId = (await device.uuid()) ?? '';
+  ngOnInit(): void {
+    const { type, data, resource } = this;
+    const about = this.about ?? (type === 'PATOPTIONS' ? data : undefined);
+    const title = TITLES[type] ?? (about ? undefined : 'options_pick');
+    this.choosing = {
+      title: title ? resource.label(title) : '',
+      about,
+      rows: async () => {
+        if (type === 'MYDEVICE') this.deviceId = await device.uuid();
+        return menuRows(type, data, resource);
+      },
+      reads: (row) => ({ ...row, detail: this.deviceId }),
+    };
   }
 
-  choose(code: MenuCode): void {
+  protected choose(code: MenuCode): void {
     if (this.type === 'MYDEVICE') void this.copy();
     else void this.close(code);
   }

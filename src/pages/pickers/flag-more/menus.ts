@@ -1,6 +1,6 @@
 import { localName, type LabelKey } from '../../../core/texts/labels';
 import type { Resource } from '../../../core/state/resource';
-import type { MenuRow } from '../../../widgets/row-menu';
+import type { Reading } from '../../../widgets/chooser';
 
 /** What decides about the rows of a menu: the user's rights, and the language of their texts. */
 export type Rights = Pick<
@@ -32,7 +32,7 @@ const cancellableBill = (bill: MenuRecord | undefined) => !!bill && bill.episode
 
 const CANCEL_BILL = {
   code: 'CANCEL',
-  icon: 'close-circle',
+  icon: 'close-circle-outline',
   label: 'cancel_bill_fMore',
   offered: (bill, { allowCancelBill }) => allowCancelBill && cancellableBill(bill),
 } as const satisfies Entry;
@@ -55,36 +55,36 @@ const MENUS = {
     { code: 'SMS', label: 'send_patient_id_fMore' },
   ],
   ORDEROPTIONS: [
-    { code: 'PRINT', icon: 'print', label: 'print_fMore' },
-    { code: 'CANCEL', icon: 'close-circle', label: 'cancel_fMore', offered: cancellableOrder },
+    { code: 'PRINT', icon: 'print-outline', label: 'print_fMore' },
+    { code: 'CANCEL', icon: 'close-circle-outline', label: 'cancel_fMore', offered: cancellableOrder },
   ],
   BILLOPTIONS: [
-    { code: 'PRINT', icon: 'print', label: 'print_fMore' },
+    { code: 'PRINT', icon: 'print-outline', label: 'print_fMore' },
     CANCEL_BILL,
     {
       code: 'CANCELRPT',
-      icon: 'close-circle',
+      icon: 'close-circle-outline',
       label: 'cancel_receipt_fMore',
       offered: (bill, { allowCancelReceipt }) => allowCancelReceipt && cancellableBill(bill),
     },
   ],
   UNSETBILLOPTIONS: [
-    { code: 'PRINT', icon: 'print', label: 'print_fMore' },
+    { code: 'PRINT', icon: 'print-outline', label: 'print_fMore' },
     CANCEL_BILL,
-    { code: 'SETTLE', icon: 'wallet', label: 'settle_bill_fMore' },
+    { code: 'SETTLE', icon: 'wallet-outline', label: 'settle_bill_fMore' },
   ],
-  MYDEVICE: [{ code: 'COPY', icon: 'copy', label: 'copy_device_id_fMore' }],
+  MYDEVICE: [{ code: 'COPY', icon: 'copy-outline', label: 'copy_device_id_fMore' }],
 } as const satisfies Record<string, readonly Entry[]>;
 
 export type MenuType = keyof typeof MENUS;
 export type MenuCode = (typeof MENUS)[MenuType][number]['code'];
 
+export interface MenuRow extends Reading {
+  code: MenuCode;
+}
+
 /** The rows of a menu for a record and a user, with their texts. */
-export function menuRows(
-  type: MenuType,
-  record: MenuRecord | undefined,
-  rights: Rights,
-): MenuRow<MenuCode>[] {
+export function menuRows(type: MenuType, record: MenuRecord | undefined, rights: Rights): MenuRow[] {
   const entries: readonly Entry[] = MENUS[type] ?? [];
   const functions = rights.homeDirectives.flat();
   return entries.flatMap(({ code, icon, label, home, offered }) => {

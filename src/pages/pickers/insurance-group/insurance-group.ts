@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { getDocumentTypes, type DocumentType } from '../../../core/records/master-calls';
 import {
   getPoliciesOfGroup,
@@ -9,14 +8,13 @@ import {
   type Payer,
   type Policy,
 } from '../../../core/records/policy-calls';
-import { closer } from '../../../core/screen/leaving';
+import { beforeLeaving, closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import type { LabelKey } from '../../../core/texts/labels';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { ModalHeader } from '../../../widgets/modal-header';
-import { SearchableList } from '../../../widgets/searchable-list';
+import { oneLine } from '../../../core/texts/one-line';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 
 /** What a walk through the lists gives; less when it was broken off. */
 export interface InsurancePick {
@@ -30,8 +28,9 @@ type Row = Partial<Payer & Policy & DocumentType>;
 
 interface Step {
   title: LabelKey;
-  /** The fields that a row has to show, and to be found by. */
-  finds: (keyof Row)[];
+  /** The fields that a row shows, and that it is found by besides. */
+  text: keyof Row;
+  code: keyof Row;
   rows: () => Promise<readonly Row[] | undefined>;
 }
 
@@ -44,18 +43,12 @@ const WALK = ['payerGroup', 'payer', 'policy'] as const;
  */
 @Component({
   selector: 'page-insurance-group',
-  imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: `
-    <app-modal-header [title]="steps[at].title | translate" (closed)="leave()" />
-    <ion-content>
-      <app-searchable-list [source]="steps[at].rows" [finds]="steps[at].finds" (picked)="setCode($event)">
-        <ng-template let-row>{{ row[steps[at].finds[0]!] }}</ng-template>
-      </app-searchable-list>
-    </ion-content>
-  `,
+  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" />',
 })
 export class InsuranceGroup implements OnInit {
+  static readonly isSheet = true;
   readonly close = closer<InsurancePick | Payer | Policy | DocumentType>();
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
@@ -64,29 +57,34 @@ export class InsuranceGroup implements OnInit {
   /** The codes of what is chosen already. */
   payerGroup?: string;
   payer?: string;
+  policy?: string;
   patientId?: Key;
   billingGrp?: string;
   /** 1 for the insurers of a group alone, 2 for the policies of an insurer. */
   step?: 1 | 2;
   docTypes?: boolean;
 
-  protected at: (typeof WALK)[number] | 'docType' = 'payerGroup';
-  private readonly chosen: Omit<InsurancePick, 'close'> = {};
+  protected choosing!: Choosing<Row>;
+  private at: (typeof WALK)[number] | 'docType' = 'payerGroup';
+  private readonly picks: Omit<InsurancePick, 'close'> = {};
 
-  protected readonly steps: Record<InsuranceGroup['at'], Step> = {
+  private readonly steps: Record<InsuranceGroup['at'], Step> = {
     payerGroup: {
       title: 'choose_payer_grp_iGrp',
-      finds: ['desc', 'code'],
+      text: 'desc',
+      code: 'code',
       rows: async () => rowsOf(await this.server.ask(listPayerGroups, this.query)),
     },
     payer: {
       title: 'choose_payer_iGrp',
-      finds: ['desc', 'code'],
+      text: 'desc',
+      code: 'code',
       rows: async () => rowsOf(await this.server.ask(listPayers, this.query)),
     },
     policy: {
       title: 'choose_policy_iGrp',
-      finds: ['policyName', 'code'],
+      text: 'policyName',
+      code: 'code',
       rows: async () => {
         const call = this.resource.changePolicyUrl ? getPoliciesOfGroup : getPolicyTypes;
         const reply = await this.server.ask(call, this.query);
@@ -95,25 +93,48 @@ export class InsuranceGroup implements OnInit {
     },
     docType: {
       title: 'doc_type_sc',
-      finds: ['LONG_DESC', 'DOC_TYPE'],
+      text: 'LONG_DESC',
+      code: 'DOC_TYPE',
       rows: async () => rowsOf(await this.server.ask(getDocumentTypes, {})),
     },
   };
 
+  constructor() {
+    // Whatever the way out, what was chosen so far counts.
+    beforeLeaving(async () => {
+      void this.leave();
+      return false;
+    });
+  }
+
   ngOnInit(): void {
-    this.at = this.docTypes ? 'docType' : WALK[this.step ?? 0]!;
+    this.show(this.docTypes ? 'docType' : WALK[this.step ?? 0]!);
   }
 
-  async setCode(row: Row): Promise<void> {
-    if (this.at === 'docType' || this.step) return this.close(row as Payer | Policy | DocumentType);
-    Object.assign(this.chosen, { [this.at]: row });
-    if (this.at === 'policy') return this.leave();
-    this[this.at] = row.code;
-    this.at = this.at === 'payerGroup' ? 'payer' : 'policy';
+  protected async setCode(row: Row): Promise<void> {
+    const { at } = this;
+    if (at === 'docType' || this.step) return this.close(row as Payer | Policy | DocumentType);
+    Object.assign(this.picks, { [at]: row });
+    if (at === 'policy') return this.leave();
+    this[at] = row.code;
+    this.show(at === 'payerGroup' ? 'payer' : 'policy');
   }
 
-  leave(): Promise<void> {
-    return this.close({ close: true, ...this.chosen });
+  private show(at: InsuranceGroup['at']): void {
+    const { title, text, code, rows } = this.steps[at];
+    const { payerGroup, payer } = this.picks;
+    this.at = at;
+    this.choosing = {
+      title: this.resource.label(title),
+      soFar: oneLine([payerGroup?.desc, payer?.desc]),
+      rows,
+      reads: (row) => ({ text: row[text] ?? '', code: row[code] }),
+      chosen: at === 'docType' ? undefined : { code: this[at] },
+    };
+  }
+
+  private leave(): Promise<void> {
+    return this.close({ close: true, ...this.picks });
   }
 
   private get query() {

@@ -1,7 +1,7 @@
 import { MODES, type Picker } from './modes';
 
 const app = { label: (key: string) => key, currency: 'QAR' };
-const rowsOf = ({ groups = [] }: Picker) => groups.flatMap((group) => group.choices);
+const rowsOf = ({ parts }: Picker) => parts.flatMap(({ rows }) => rows);
 const patientInfo = { patientId: '1' };
 
 it('hands back the tapped record itself, also where two share a key', () => {
@@ -37,7 +37,7 @@ it.each([
     undefined,
   ],
 ])('marks the appointment from the start: %s', (_, listData, marked) => {
-  const { result } = MODES.isVisit({ listData }, app).marked ?? {};
+  const { result } = MODES.isVisit({ listData }, app).chosen ?? {};
   expect((result as { appointment?: { appointmentNo: number } })?.appointment?.appointmentNo).toBe(marked);
 });
 

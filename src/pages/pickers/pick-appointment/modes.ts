@@ -8,8 +8,7 @@ import type { PatientInfo } from '../../../core/records/patient';
 import type { Visit } from '../../../core/records/visit';
 import type { Resource } from '../../../core/state/resource';
 import type { PatientEntry } from '../../../flows/pick';
-import type { Choice, ChoiceGroup, ChoiceWay } from '../../../widgets/choice-list';
-import type { YesNoQuestion } from '../../../widgets/yes-no';
+import type { ChoosingInParts, Part } from '../../../widgets/chooser';
 
 /** What the opening page passes besides the mode. */
 export interface PickParams<Row> {
@@ -17,25 +16,22 @@ export interface PickParams<Row> {
   title?: string;
   /** The period that bills were searched in. */
   dtm?: { start?: string; end?: string };
-  patientForPrint?: About;
-  /** Whom it is about: a forced booking, what a reason is given for, the bills. */
+  /** Whom it is about: whom a reason is given for, whose the bills are. */
   about?: About;
 }
 
-/** What the popover shows: a list to choose from, a question, or both. */
-export interface Picker {
-  title?: string;
-  way?: ChoiceWay;
-  groups?: ChoiceGroup[];
-  /** "Continue" stays grey until a row is marked. */
-  greyed?: boolean;
-  /** The row that is marked from the start. */
-  marked?: Choice;
-  question?: YesNoQuestion;
+/** A row: its lines of text, and what choosing it gives. */
+interface Choice {
+  lines: string[];
+  result?: unknown;
 }
+
+export type Picker = ChoosingInParts<Choice>;
 
 type App = Pick<Resource, 'label' | 'currency'>;
 type Mode = (params: PickParams<never>, app: App) => Picker;
+
+const reads = ({ lines: [text = '', ...more] }: Choice) => ({ text, detail: more.join('\n') });
 
 /** Joins fields and fixed text; an absent field leaves its place empty. */
 const line = (fixed: TemplateStringsArray, ...fields: unknown[]) =>
@@ -48,8 +44,8 @@ const choices = <Row>(rows: Row[] | undefined, linesOf: (row: Row) => string[]):
 /** A part of the list for each patient. Servers leave an empty list out, or send null for it. */
 const patients = (
   entries: PatientEntry[] | undefined,
-  partOf: (found: Required<PatientEntry>, entry: PatientEntry) => Omit<ChoiceGroup, 'about'>,
-): ChoiceGroup[] =>
+  partOf: (found: Required<PatientEntry>, entry: PatientEntry) => Omit<Part<Choice>, 'about'>,
+): Part<Choice>[] =>
   (entries ?? []).map((entry) => {
     const { patientInfo, appointments, encounters, unsettled } = entry;
     const found = {
@@ -61,7 +57,11 @@ const patients = (
     return { about: { ...patientInfo, detail: patientFacts(patientInfo) }, ...partOf(found, entry) };
   });
 
-const patientLines = ({ patientName, patientId }: PatientInfo) => [line`${patientName}`, line`${patientId}`];
+/** Two of one name differ by their birth dates. */
+const patientLines = ({ patientName, patientId, dob }: PatientInfo) => [
+  line`${patientName}`,
+  oneLine([line`${patientId}`, showDate(dob)]),
+];
 
 /** What tells a patient from others of the same name. */
 const patientFacts = ({ dob, mobile, city }: PatientInfo) => oneLine([showDate(dob), mobile, city]);
@@ -77,45 +77,45 @@ const owed = (amount: string | number | undefined, { currency }: App) => {
   return amount && read !== undefined ? ` - ${currency} ${amountText(read)}` : '';
 };
 
-/** What the popover shows in each mode, by the parameter that asks for the mode. */
+/** The list of each mode, by the parameter that asks for the mode. */
 export const MODES = {
-  isSingle: ({ title, listData }: PickParams<PatientInfo>) => ({
+  isSingle: ({ title = '', listData }: PickParams<PatientInfo>) => ({
     title,
-    way: 'confirm',
-    groups: [{ choices: choices(listData, patientLines) }],
+    reads,
+    confirm: true,
+    parts: [{ rows: choices(listData, patientLines) }],
   }),
 
-  singleCross: ({ title, listData }: PickParams<PatientEntry>) => ({
+  singleCross: ({ title = '', listData }: PickParams<PatientEntry>) => ({
     title,
-    way: 'confirm',
-    groups: [{ choices: choices(listData, ({ patientInfo }) => patientLines(patientInfo)) }],
+    reads,
+    confirm: true,
+    parts: [{ rows: choices(listData, ({ patientInfo }) => patientLines(patientInfo)) }],
   }),
 
-  isReason: ({ title, listData, about }: PickParams<MasterReason>) => ({
+  isReason: ({ title = '', listData, about }: PickParams<MasterReason>) => ({
     title,
-    way: 'confirm',
-    groups: [{ about, choices: choices(listData, ({ value }) => [value]) }],
+    about,
+    reads,
+    confirm: true,
+    parts: [{ rows: choices(listData, ({ value }) => [value]) }],
   }),
 
-  isPickPatient: ({ title, listData }: PickParams<PatientInfo>, app) => ({
+  isPickPatient: ({ title = '', listData }: PickParams<PatientInfo>, app) => ({
     title,
-    way: 'tap',
-    groups: [
+    reads,
+    notice: app.label('Multiple_patients_match_your_search_pApp'),
+    parts: [{ rows: choices(listData, patientLines) }],
+  }),
+
+  isPickBill: ({ title = '', listData, dtm, about }: PickParams<Bill>, app) => ({
+    title,
+    soFar: `${showDate(dtm?.start)} to ${showDate(dtm?.end)}`,
+    about,
+    reads,
+    parts: [
       {
-        notice: app.label('Multiple_patients_match_your_search_pApp'),
-        choices: choices(listData, patientLines),
-      },
-    ],
-  }),
-
-  isPickBill: ({ title, listData, dtm, about }: PickParams<Bill>, app) => ({
-    title,
-    way: 'tap',
-    groups: [
-      {
-        about,
-        head: `${showDate(dtm?.start)} to ${showDate(dtm?.end)}`,
-        choices: choices(
+        rows: choices(
           listData?.filter(({ episodeType }) => episodeType !== 'R'),
           ({ clinicName, episodeType, billNo, billDate, billAmount }) => [
             line`${clinicName} (${episodeType})`,
@@ -127,9 +127,9 @@ export const MODES = {
   }),
 
   isVisit: ({ listData }: PickParams<PatientEntry>, app) => {
-    const groups = patients(listData, ({ patientInfo, appointments }) => ({
+    const parts = patients(listData, ({ patientInfo, appointments }) => ({
       notice: appointments.length > 1 ? app.label('This_patient_has_multiple_appt_pApp') : undefined,
-      choices: [
+      rows: [
         ...appointments.map((appointment) => ({
           lines: [
             line`${showDate(appointment.appointmentDate)} ${appointment.appointmentTime}`,
@@ -142,13 +142,20 @@ export const MODES = {
       ],
     }));
     const only = listData?.length === 1 && listData[0]!.appointments?.length === 1;
-    return { way: 'confirm', greyed: true, groups, marked: only ? groups[0]!.choices[0] : undefined };
+    return {
+      title: app.label('choose_appointment_pApp'),
+      reads,
+      confirm: 'marked',
+      parts,
+      chosen: only ? parts[0]!.rows[0] : undefined,
+    };
   },
 
   isBill: ({ listData }: PickParams<PatientEntry>, app) => ({
-    way: 'confirm',
-    greyed: true,
-    groups: patients(listData, ({ patientInfo, encounters, unsettled }, entry) => {
+    title: app.label('choose_visit_opBl'),
+    reads,
+    confirm: 'marked',
+    parts: patients(listData, ({ patientInfo, encounters, unsettled }, entry) => {
       const patientAlone = {
         lines: [app.label('Select_patient_to_view_pApp')],
         result: { patientSelect: {}, patientInfo, billData: entry },
@@ -172,18 +179,19 @@ export const MODES = {
       ];
       return {
         notice: encounters.length > 1 ? app.label('This_patient_has_unbilled_visits_pApp') : undefined,
-        choices: found.length ? found : [patientAlone],
+        rows: found.length ? found : [patientAlone],
       };
     }),
   }),
 
   isOrder: ({ listData }: PickParams<PatientEntry>, app) => ({
-    way: 'confirm',
-    greyed: true,
-    groups: patients(listData, ({ patientInfo, encounters }) => ({
+    title: app.label('choose_visit_opBl'),
+    reads,
+    confirm: 'marked',
+    parts: patients(listData, ({ patientInfo, encounters }) => ({
       notice: encounters.length > 1 ? app.label('This_patient_has_multiple_visit_pApp') : undefined,
       empty: app.label('No_current_visit_for_patient_pApp'),
-      choices: encounters.map((encounter) => ({
+      rows: encounters.map((encounter) => ({
         lines: visitLines(encounter),
         result: { encounter, patientInfo },
       })),
@@ -191,46 +199,14 @@ export const MODES = {
   }),
 
   isActive: ({ listData }: PickParams<PatientEntry>, app) => ({
-    way: 'read',
-    groups: patients(listData, ({ encounters }) => ({
+    title: app.label('active_visits_pApp'),
+    reads,
+    isRead: true,
+    parts: patients(listData, ({ encounters }) => ({
       notice: encounters.length ? app.label('This_patient_has_one_or_more_visits_pApp') : undefined,
       empty: app.label('No_active_visits_for_patient_pApp'),
-      choices: choices(encounters, visitLines),
+      rows: choices(encounters, visitLines),
     })),
-    question: {
-      no: { text: app.label('Do_not_Proceed_single_pApp'), answer: 'N' },
-      yes: { text: app.label('Proceed_single_pApp'), answer: 'Y' },
-    },
-  }),
-
-  isForceBook: ({ about }, app) => ({
-    question: {
-      about,
-      title: app.label('force_book_head_pApp'),
-      message: app.label('force_book_msg_would_you_pApp'),
-      no: { text: app.label('force_book_cancel_but_pApp'), answer: '' },
-      yes: { text: app.label('force_book_continue_but_pApp'), answer: 'FORCEAPPT' },
-    },
-  }),
-
-  isVstPrint: ({ patientForPrint }, app) => ({
-    question: {
-      about: patientForPrint,
-      title: app.label('Alert_head_pApp'),
-      message: line`${app.label('Do_you_want_to_print_vstLabel_head_pApp')}${patientForPrint?.patientName} ${app.label('question_pApp')}`,
-      no: { text: app.label('print_vst_no_but_pApp'), answer: 'N' },
-      yes: { text: app.label('print_vst_yes_but_pApp'), answer: 'Y' },
-    },
-  }),
-
-  isPatientPrint: ({ patientForPrint }, app) => ({
-    question: {
-      about: patientForPrint,
-      title: app.label('Alert_head_pApp'),
-      message: line`${app.label('Do_you_want_to_print_patient_label_head_pApp')}${patientForPrint?.patientName}${app.label('question_pApp')}`,
-      no: { text: app.label('print_pat_no_but_pApp'), answer: 'N' },
-      yes: { text: app.label('print_pat_yes_but_pApp'), answer: 'Y' },
-    },
   }),
 } satisfies Record<string, Mode>;
 

@@ -1,33 +1,33 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
+import { IonButton, IonFooter } from '@ionic/angular';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
-import { ChoiceList } from '../../../widgets/choice-list';
-import { YesNo } from '../../../widgets/yes-no';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { Chooser } from '../../../widgets/chooser';
 import { MODES, type ModeName, type Picker, type PickParams } from './modes';
 
-/** Lets the user choose one of the rows that a page passes, or answer its question; closes with the choice. */
+/** Lets the user choose one of the rows that a page passes; closes with the choice. */
 @Component({
   selector: 'page-pickAppointment',
-  imports: [ChoiceList, YesNo],
+  imports: [Chooser, IonButton, IonFooter, TranslatePipe],
   template: `
-    @if (picker.groups; as groups) {
-      <app-choice-list
-        [title]="picker.title"
-        [way]="picker.way!"
-        [groups]="groups"
-        [greyed]="picker.greyed"
-        [marked]="picker.marked"
-        (choose)="close($event)"
-      />
-    }
-    @if (picker.question; as question) {
-      <app-yes-no [question]="question" (answer)="close($event)" />
-    }
+    <app-chooser [choosing]="picker" (picked)="close($event.result)" (closed)="close()">
+      @if (isActive) {
+        <ion-footer class="actions">
+          <div class="buttons">
+            <ion-button fill="outline" (click)="close('N')">{{
+              'Do_not_Proceed_single_pApp' | translate
+            }}</ion-button>
+            <ion-button (click)="close('Y')">{{ 'Proceed_single_pApp' | translate }}</ion-button>
+          </div>
+        </ion-footer>
+      }
+    </app-chooser>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
-  styles: ':host { min-height: 0; }',
 })
 export class PickAppointment implements OnInit, PickParams<object>, Partial<Record<ModeName, boolean>> {
+  static readonly isSheet = true;
   private readonly resource = inject(Resource);
 
   readonly close = closer<unknown>();
@@ -35,7 +35,6 @@ export class PickAppointment implements OnInit, PickParams<object>, Partial<Reco
   listData?: object[];
   title?: string;
   dtm?: PickParams<never>['dtm'];
-  patientForPrint?: PickParams<never>['patientForPrint'];
   about?: PickParams<never>['about'];
 
   // The mode: the page that opens this sets one of them.
@@ -48,14 +47,11 @@ export class PickAppointment implements OnInit, PickParams<object>, Partial<Reco
   isBill?: boolean;
   isOrder?: boolean;
   isActive?: boolean;
-  isForceBook?: boolean;
-  isVstPrint?: boolean;
-  isPatientPrint?: boolean;
 
-  protected picker: Picker = {};
+  protected picker!: Picker;
 
   ngOnInit(): void {
-    const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]);
-    if (mode) this.picker = MODES[mode](this as PickParams<never>, this.resource);
+    const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]) ?? 'isSingle';
+    this.picker = MODES[mode](this as PickParams<never>, this.resource);
   }
 }

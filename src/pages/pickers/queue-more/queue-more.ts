@@ -1,9 +1,18 @@
-import { ChangeDetectionStrategy, Component, type OnInit } from '@angular/core';
-import { closer } from '../../../core/screen/leaving';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { addIcons } from 'ionicons';
-import { calendar, call, checkmark, closeCircle, create, documentText, people } from 'ionicons/icons';
+import {
+  calendarOutline,
+  callOutline,
+  checkmarkOutline,
+  closeCircleOutline,
+  createOutline,
+  documentTextOutline,
+  peopleOutline,
+} from 'ionicons/icons';
 import type { About } from '../../../core/screen/about';
-import { RowMenu, type MenuRow } from '../../../widgets/row-menu';
+import { closer } from '../../../core/screen/leaving';
+import { Resource } from '../../../core/state/resource';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 
 /** An action that a page offers for one of its rows; its name comes translated. */
 export interface MoreAction {
@@ -14,36 +23,40 @@ export interface MoreAction {
 
 // The names by which pages ask for these icons; ion-icon looks them up in lower case.
 addIcons({
-  call,
-  'md-checkmark': checkmark,
-  'md-create': create,
-  'md-paper': documentText,
-  'md-close-circle': closeCircle,
-  peoplewalk: people,
-  reshedledappt: calendar,
+  call: callOutline,
+  'md-checkmark': checkmarkOutline,
+  'md-create': createOutline,
+  'md-paper': documentTextOutline,
+  'md-close-circle': closeCircleOutline,
+  peoplewalk: peopleOutline,
+  reshedledappt: calendarOutline,
 });
 
 /** The actions of a row; closes with the code of the tapped one. */
 @Component({
   selector: 'page-queue-more',
-  imports: [RowMenu],
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: '<app-row-menu [about]="about" [rows]="rows" (choose)="close($event)" />',
+  template: '<app-chooser [choosing]="choosing" (picked)="close($event.code)" (closed)="close()" />',
 })
 export class QueueMore implements OnInit {
+  static readonly isSheet = true;
+  private readonly resource = inject(Resource);
   readonly close = closer<string>();
 
   moreList!: MoreAction[];
   /** Whom the row is about. */
   about?: About;
-  protected rows: MenuRow[] = [];
+
+  protected choosing!: Choosing<MoreAction>;
 
   ngOnInit(): void {
-    this.rows = this.moreList.map(({ name, icon, code }) => ({
-      text: name,
-      icon,
-      code,
-      red: code === 'FORCEBOOK',
-    }));
+    const { about, moreList: rows } = this;
+    this.choosing = {
+      title: about ? '' : this.resource.label('options_pick'),
+      about,
+      rows,
+      reads: ({ name: text, icon, code }) => ({ text, icon, red: code === 'FORCEBOOK' }),
+    };
   }
 }

@@ -1,32 +1,40 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { getBanks, type Bank } from '../../../core/records/master-calls';
 import { closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { ModalHeader } from '../../../widgets/modal-header';
-import { SearchableList } from '../../../widgets/searchable-list';
+import { Resource } from '../../../core/state/resource';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 
 /** Lets the user choose the bank that drew a cheque. */
 @Component({
   selector: 'page-search-bank',
-  imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: `
-    <app-modal-header [title]="'bank_pay' | translate" (closed)="close()" />
-    <ion-content>
-      <app-searchable-list [source]="banks" [finds]="['bankName']" (picked)="close($event)">
-        <ng-template let-bank>{{ bank.bankName }}</ng-template>
-      </app-searchable-list>
-    </ion-content>
-  `,
+  template: '<app-chooser [choosing]="choosing" (picked)="close($event)" (closed)="close()" />',
 })
-export class SearchBank {
+export class SearchBank implements OnInit {
+  static readonly isSheet = true;
+  private readonly resource = inject(Resource);
   private readonly server = pageServer();
   readonly close = closer<Bank>();
 
-  protected readonly banks = async (): Promise<Bank[] | undefined> => {
-    const reply = await this.server.ask(getBanks, {}, { tell: 'log' });
-    return reply && Object.entries(reply.data ?? {}).map(([bankCode, bankName]) => ({ bankCode, bankName }));
-  };
+  /** The code of the bank that is chosen now. */
+  bankCode?: string;
+
+  protected choosing!: Choosing<Bank>;
+
+  ngOnInit(): void {
+    const { bankCode } = this;
+    this.choosing = {
+      title: this.resource.label('choose_bank_pay'),
+      rows: async () => {
+        const reply = await this.server.ask(getBanks, {}, { tell: 'log' });
+        return (
+          reply && Object.entries(reply.data ?? {}).map(([bankCode, bankName]) => ({ bankCode, bankName }))
+        );
+      },
+      reads: ({ bankName: text }) => ({ text }),
+      chosen: { bankCode },
+    };
+  }
 }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { Dialogs } from '../../../core/screen/dialogs';
 import type { LabelKey } from '../../../core/texts/labels';
 import {
@@ -19,13 +18,12 @@ import {
   type Speciality,
   type VisitType,
 } from '../../../core/records/master-calls';
-import { closer } from '../../../core/screen/leaving';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { beforeLeaving, closer } from '../../../core/screen/leaving';
+import { oneLine } from '../../../core/texts/one-line';
 import { Resource } from '../../../core/state/resource';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import type { Key } from '../../../core/state/types';
-import { ModalHeader } from '../../../widgets/modal-header';
-import { SearchableList } from '../../../widgets/searchable-list';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 import { visitAlert, type ActiveVisit } from './active-visits';
 
 type Row = Partial<
@@ -42,10 +40,9 @@ type StepName = (typeof NUMBERED)[number] | 'speciality' | 'contactReason';
 
 interface Step {
   title: LabelKey;
-  /** The field that a row shows. */
+  /** The fields that a row shows, and that it is known and found by. */
   text: keyof Row;
-  /** What the search looks at; the specialities are not searched. */
-  finds?: (keyof Row)[];
+  code: keyof Row;
   rows: () => Promise<readonly Row[] | undefined>;
   /** What a walk asks for afterwards. */
   next?: StepName;
@@ -57,22 +54,12 @@ interface Step {
  */
 @Component({
   selector: 'page-searchClinic',
-  imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: `
-    <app-modal-header [title]="steps[at].title | translate" (closed)="leave()" />
-    <ion-content>
-      <app-searchable-list
-        [source]="steps[at].rows"
-        [finds]="steps[at].finds ?? []"
-        (picked)="setCode($event)"
-      >
-        <ng-template let-row>{{ row[steps[at].text] }}</ng-template>
-      </app-searchable-list>
-    </ion-content>
-  `,
+  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" />',
 })
 export class SearchClinic implements OnInit {
+  static readonly isSheet = true;
   readonly close = closer<ClinicPick>();
 
   facilityId?: Key;
@@ -92,21 +79,25 @@ export class SearchClinic implements OnInit {
   fromDiary?: boolean;
   /** A list of contact reasons instead of clinics. */
   master?: string;
+  /** What is chosen now of the one list, and what was chosen before it. */
+  chosen?: Row;
+  soFar?: string;
 
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
 
-  protected at: StepName = 'clinic';
+  protected choosing!: Choosing<Row>;
+  private at: StepName = 'clinic';
   private lists?: ClinicLists;
-  private chosen: Partial<Record<StepName, Row>> = {};
-  private choosing = false;
+  private picks: Partial<Record<StepName, Row>> = {};
+  private isTaking = false;
 
-  protected readonly steps: Record<StepName, Step> = {
+  private readonly steps: Record<StepName, Step> = {
     clinic: {
       title: 'choose_clinic_sC',
       text: 'clinicName',
-      finds: ['clinicName', 'clinicCode'],
+      code: 'clinicCode',
       rows: async () => {
         const reply = await this.server.ask(listClinics, { facilityId: this.facilityId });
         return reply && (this.resource.clinicsArr = reply.data);
@@ -116,39 +107,40 @@ export class SearchClinic implements OnInit {
     practitioner: {
       title: 'choose_practitioner_sC',
       text: 'practitionerName',
-      finds: ['practitionerName', 'practitionerId'],
+      code: 'practitionerId',
       rows: () => this.ofClinic('practitioners'),
       next: 'service',
     },
     service: {
       title: 'choose_service_sC',
       text: 'serviceName',
-      finds: ['serviceName', 'serviceCode'],
+      code: 'serviceCode',
       rows: () => this.ofClinic('services'),
       next: 'type',
     },
     type: {
       title: 'choose_visit_type_sC',
       text: 'visitTypeName',
-      finds: ['visitTypeName', 'visitTypeCode'],
+      code: 'visitTypeCode',
       rows: () => this.ofClinic('visitTypes'),
       next: 'visitReasons',
     },
     visitReasons: {
       title: 'choose_visit_reason_sC',
       text: 'value',
-      finds: ['value', 'code'],
+      code: 'code',
       rows: async () => this.visitCreateReason ?? [],
     },
     billing: {
       title: 'choose_billing_group_sC',
       text: 'billingGroupName',
-      finds: ['billingGroupName', 'billingGroupCode'],
+      code: 'billingGroupCode',
       rows: () => this.billingGroups(),
     },
     speciality: {
       title: 'choose_speciality_sC',
       text: 'LONG_DESC',
+      code: 'LONG_DESC',
       rows: async () => {
         const reply = await this.server.ask(listSpecialities, { facilityId: this.facilityId });
         return reply && (this.resource.specsArr = reply.data);
@@ -157,35 +149,53 @@ export class SearchClinic implements OnInit {
     contactReason: {
       title: 'choose_contact_reason_sC',
       text: 'CONTACT_REASON',
-      finds: ['CONTACT_REASON', 'CONTACT_REASON_CODE'],
+      code: 'CONTACT_REASON_CODE',
       rows: async () => (await this.server.ask(listContactReasons, { master: this.master! }))?.data,
     },
   };
 
+  constructor() {
+    // Whatever the way out, what was chosen so far counts.
+    beforeLeaving(async () => {
+      void this.close({ close: true, ...this.picks } as ClinicPickRecord);
+      return false;
+    });
+  }
+
   ngOnInit(): void {
-    if (this.master) this.at = 'contactReason';
-    else if (this.fromSpec) this.at = 'speciality';
-    else this.at = NUMBERED[this.step ?? 0]!;
+    if (this.master) this.show('contactReason');
+    else if (this.fromSpec) this.show('speciality');
+    else this.show(NUMBERED[this.step ?? 0]!);
+  }
+
+  private show(at: StepName): void {
+    const { title, text, code, rows } = this.steps[at];
+    const { clinic, practitioner, service } = this.picks;
+    const walked = oneLine([clinic?.clinicName, practitioner?.practitionerName, service?.serviceName]);
+    this.at = at;
+    this.choosing = {
+      title: this.resource.label(title),
+      soFar: walked || this.soFar,
+      rows,
+      reads: (row) => ({ text: row[text] ?? '', code: row[code] }),
+      chosen: { [code]: this.chosen?.[code] },
+    };
   }
 
   /** One row at a time: a second tap while a clinic loads would mix the two. */
-  async setCode(row: Row): Promise<void> {
-    if (this.choosing) return;
-    this.choosing = true;
+  protected async setCode(row: Row): Promise<void> {
+    if (this.isTaking) return;
+    this.isTaking = true;
     try {
       await this.choose(row);
     } finally {
-      this.choosing = false;
+      this.isTaking = false;
     }
-  }
-
-  leave(): Promise<void> {
-    return this.close({ close: true, ...this.chosen } as ClinicPickRecord);
   }
 
   private async choose(row: Row): Promise<void> {
     if (this.at === 'clinic') {
-      this.chosen = {};
+      this.picks = {};
       if (!(await this.mayChoose(row as Clinic))) return;
     }
     const walks = this.multistep && (!this.step || this.fromDiary);
@@ -195,11 +205,11 @@ export class SearchClinic implements OnInit {
       const lists = await this.loadLists(row.clinicCode, { busy: 'show_loading_msg' });
       if (!lists?.practitioners) return;
     }
-    this.chosen[this.at] = row;
+    this.picks[this.at] = row;
     const { next } = this.steps[this.at];
-    if (next && (next !== 'visitReasons' || this.visitCreateReason?.length)) this.at = next;
-    else if (this.fromDiary) await this.close({ service: this.chosen.service, visit: this.chosen.type });
-    else await this.close(this.chosen);
+    if (next && (next !== 'visitReasons' || this.visitCreateReason?.length)) this.show(next);
+    else if (this.fromDiary) await this.close({ service: this.picks.service, visit: this.picks.type });
+    else await this.close(this.picks);
   }
 
   /** Tells of the patient's active visits; false when they forbid the clinic, or the user thinks better of it. */

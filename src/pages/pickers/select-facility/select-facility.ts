@@ -1,70 +1,70 @@
-import { ChangeDetectionStrategy, Component, type OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { checkmark } from 'ionicons/icons';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { sameKey } from '../../../core/server/same-key';
-import type { Key, Params } from '../../../core/state/types';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import type { LabelKey } from '../../../core/texts/labels';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 
-addIcons({ checkmark });
+type Row = Record<string, string | undefined>;
 
-/** Which fields of a row hold its key and its text. */
-interface Columns {
+interface Kind {
+  title: LabelKey;
+  /** The fields of a row that hold its key and its text. */
   key: string;
   text: string;
+  /** The row that takes the choice back, where there need not be one. */
+  none?: LabelKey;
 }
 
-/** A short list to pick from: facilities, or what a flag says. Closes with the row that was tapped. */
+const FACILITY: Kind = { title: 'choose_facility_pick', key: 'fId', text: 'name' };
+
+/** What else is listed, by the parameter that asks for it. */
+const KINDS = {
+  isTown: { title: 'choose_town_reg', key: 'townCode', text: 'townDesc', none: 'no_town_pick' },
+  isPrefix: { title: 'title_reg', key: 'code', text: 'desc', none: 'no_title_pick' },
+  isRelation: { title: 'kin_relation_reg', key: 'code', text: 'desc', none: 'no_relation_pick' },
+} satisfies Record<string, Kind>;
+
+/**
+ * Lets the user choose a facility, or what a flag says. Closes with the row, or with `null` when the choice is taken
+ * back.
+ */
 @Component({
   selector: 'page-select-facility',
-  imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
-  template: `
-    @for (columns of lists; track columns) {
-      <ion-list lines="full">
-        @for (row of fArray; track row) {
-          <ion-item button [detail]="false" (click)="close(row)">
-            <ion-label class="ion-text-wrap">{{ textOf(row, columns) }}</ion-label>
-            @if (isCurrent(row, columns)) {
-              <ion-icon
-                slot="end"
-                name="checkmark"
-                color="success"
-                role="img"
-                [attr.aria-label]="'chosen_pick' | translate"
-              />
-            }
-          </ion-item>
-        }
-      </ion-list>
-    }
-  `,
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  styles: 'ion-list { padding: 0; }',
+  template: `
+    <app-chooser
+      [choosing]="choosing"
+      (picked)="close($event)"
+      (takenBack)="close(null)"
+      (closed)="close()"
+    />
+  `,
 })
 export class SelectFacility implements OnInit {
-  readonly close = closer<object>();
+  static readonly isSheet = true;
+  private readonly resource = inject(Resource);
+  readonly close = closer<object | null>();
 
   fArray?: object[];
+  /** The key of what is chosen now. */
   fId?: Key;
   isTown?: boolean;
   isPrefix?: boolean;
   isRelation?: boolean;
 
-  protected lists: Columns[] = [];
+  protected choosing!: Choosing<Row>;
 
   ngOnInit(): void {
-    if (this.isTown) this.lists.push({ key: 'townCode', text: 'townDesc' });
-    if (this.isPrefix) this.lists.push({ key: 'code', text: 'desc' });
-    if (this.isRelation) this.lists.push({ key: 'code', text: 'desc' });
-    if (!this.lists.length) this.lists.push({ key: 'fId', text: 'name' });
-  }
-
-  textOf(row: object, { text }: Columns): unknown {
-    return (row as Params)[text];
-  }
-
-  isCurrent(row: object, { key }: Columns): boolean {
-    return sameKey((row as Params)[key] as Key, this.fId);
+    const flag = (Object.keys(KINDS) as (keyof typeof KINDS)[]).find((flag) => this[flag]);
+    const { title, key, text, none }: Kind = flag ? KINDS[flag] : FACILITY;
+    this.choosing = {
+      title: this.resource.label(title),
+      rows: (this.fArray ?? []) as Row[],
+      reads: (row) => ({ text: row[text] ?? '' }),
+      chosen: { [key]: this.fId as string },
+      none: none && this.resource.label(none),
+    };
   }
 }

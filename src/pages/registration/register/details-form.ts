@@ -18,7 +18,7 @@ import { BirthFields } from '../../../widgets/birth-fields';
 import { FORM } from '../../../widgets/form';
 import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { Form } from '../../../widgets/form/form';
-import { getRelations, getTitles, type Title } from '../registration-calls';
+import { getRelations, getTitles } from '../registration-calls';
 import { codeLists } from './code-lists';
 import { IdentityFields } from './identity-fields';
 import { NameFields } from './name-fields';
@@ -92,10 +92,9 @@ export class DetailsForm extends SignupBlock implements OnInit {
   }
 
   async getPrefix(): Promise<void> {
-    const title = (await this.pick(await this.codeList(getTitles), 'isPrefix', this.signup.prefix)) as Title;
-    if (!title) return;
-    this.signup.prefix = title;
-    if (isGender(title.linkedGender)) this.signup.gender = title.linkedGender;
+    const title = await this.pick(await this.codeList(getTitles), 'isPrefix', this.signup.prefix);
+    if (title) this.signup.prefix = title;
+    if (isGender(title?.linkedGender)) this.signup.gender = title!.linkedGender!;
   }
 
   /** A title that belongs to the other gender goes. */
@@ -105,11 +104,12 @@ export class DetailsForm extends SignupBlock implements OnInit {
   }
 
   async getRelationship(): Promise<void> {
-    const { kinRelation } = this.signup;
-    const relation = await this.pick(await this.codeList(getRelations), 'isRelation', kinRelation);
+    const relations = await this.codeList(getRelations);
+    const relation = await this.pick(relations, 'isRelation', this.signup.kinRelation);
     if (relation) this.signup.kinRelation = { code: relation.code, desc: relation.desc };
   }
 
+  /** Gives an entry without a code when the choice is taken back. */
   private async pick<Row extends Coded>(
     rows: readonly Row[] | undefined,
     kind: 'isPrefix' | 'isRelation',
@@ -117,9 +117,8 @@ export class DetailsForm extends SignupBlock implements OnInit {
   ): Promise<Row | undefined> {
     if (!rows?.length) return undefined;
     const which = { isPrefix: kind === 'isPrefix', isRelation: kind === 'isRelation' };
-    const list = { fArray: [...rows], fId: code, ...which };
-    const place = { cssClass: 'popover-half-height' };
-    return (await this.opener.popover('SelectFacility', list, place)) as Row | undefined;
+    const picked = await this.opener.modal('SelectFacility', { fArray: [...rows], fId: code, ...which });
+    return picked === null ? (noCode() as Row) : (picked as Row | undefined);
   }
 }
 

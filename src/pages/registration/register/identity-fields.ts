@@ -65,7 +65,8 @@ export class IdentityFields extends SignupBlock implements OnInit {
   }
 
   async openCountrySearch(): Promise<void> {
-    const country = (await this.opener.modal('SearchMaster', { list: 'country' })) as Country | undefined;
+    const params = { list: 'country', code: this.signup.nationality.code } as const;
+    const country = (await this.opener.modal('SearchMaster', params)) as Country | undefined;
     if (country) this.signup.nationality = { code: country.countryCode, desc: country.countryDesc };
   }
 

@@ -94,7 +94,8 @@ export class PincodeFields extends SignupBlock {
     this.towns ??= (await this.server.ask(findPincode, asked, { busy: 'checking_pin_reg' }))?.data;
     if (!this.towns || this.towns.length < 2) return;
     const list = { fArray: [...this.towns], fId: this.signup.town.code, isTown: true };
-    const town = await this.opener.popover('SelectFacility', list, { cssClass: 'popover-half-height' });
+    const town = await this.opener.modal('SelectFacility', list);
+    if (town === null) this.takeTown({});
     if (!town) return;
     // Another city may have been chosen by hand.
     this.takeCity(town as PincodeRow);
@@ -102,7 +103,8 @@ export class PincodeFields extends SignupBlock {
   }
 
   async openCitySearch(): Promise<void> {
-    const city = (await this.opener.modal('SearchMaster', { list: 'city' })) as City | undefined;
+    const params = { list: 'city', code: this.signup.city.code } as const;
+    const city = (await this.opener.modal('SearchMaster', params)) as City | undefined;
     if (!city) return;
     if (city.cityCode !== this.signup.city.code) {
       this.signup.town = noCode();
@@ -134,7 +136,7 @@ export class PincodeFields extends SignupBlock {
     this.signup.state = { code: stateCode, desc: stateDesc };
   }
 
-  private takeTown({ townCode = '', townDesc = '', pinCodeId = '' }: PincodeRow): void {
+  private takeTown({ townCode = '', townDesc = '', pinCodeId = '' }: Partial<PincodeRow>): void {
     this.signup.town = { code: townCode, desc: townDesc };
     this.signup.pincode.code = pinCodeId;
   }

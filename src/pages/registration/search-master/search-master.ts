@@ -1,56 +1,48 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
-import type { LabelKey } from '../../../core/texts/labels';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { ModalHeader } from '../../../widgets/modal-header';
-import { SearchableList } from '../../../widgets/searchable-list';
+import { Resource } from '../../../core/state/resource';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 import { listCities, listCountries, type City, type Country } from '../registration-calls';
 
-type Row = Partial<City & Country>;
-
-interface List {
-  title: LabelKey;
-  /** The fields that a row shows and the search looks at. */
-  texts: (keyof Row)[];
-  rows: () => Promise<readonly Row[] | undefined>;
-}
-
-/** One row out of a long list of the facility. */
+/** Lets the user choose a city with its state, or a country. */
 @Component({
   selector: 'page-search-master',
-  imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: `
-    <app-modal-header [title]="lists[list].title | translate" (closed)="close()" />
-    <ion-content>
-      <app-searchable-list [source]="lists[list].rows" [finds]="lists[list].texts" (picked)="close($event)">
-        <ng-template let-row>{{ textOf(row) }}</ng-template>
-      </app-searchable-list>
-    </ion-content>
-  `,
+  template: '<app-chooser [choosing]="choosing" (picked)="close($event)" (closed)="close()" />',
 })
-export class SearchMaster {
-  readonly close = closer<Row>();
+export class SearchMaster implements OnInit {
+  static readonly isSheet = true;
+  private readonly resource = inject(Resource);
   private readonly server = pageServer();
+  readonly close = closer<City | Country>();
 
   list!: 'city' | 'country';
+  /** The code of what is chosen now. */
+  code?: string;
 
-  protected readonly lists: Record<SearchMaster['list'], List> = {
-    city: {
-      title: 'choose_city_reg',
-      texts: ['cityDesc', 'stateDesc'],
+  protected choosing!: Choosing<City | Country>;
+
+  ngOnInit(): void {
+    this.choosing = (this.list === 'city' ? this.cities : this.countries) as Choosing<City | Country>;
+  }
+
+  private get cities(): Choosing<City> {
+    return {
+      title: this.resource.label('choose_city_reg'),
       rows: async () => (await this.server.ask(listCities, {}))?.data,
-    },
-    country: {
-      title: 'choose_country_reg',
-      texts: ['countryDesc'],
-      rows: async () => (await this.server.ask(listCountries, {}))?.data,
-    },
-  };
+      reads: ({ cityDesc, stateDesc }) => ({ text: `${cityDesc}, ${stateDesc}` }),
+      chosen: { cityCode: this.code },
+    };
+  }
 
-  protected textOf(row: Row): string {
-    return this.lists[this.list].texts.map((text) => row[text]).join(', ');
+  private get countries(): Choosing<Country> {
+    return {
+      title: this.resource.label('choose_country_reg'),
+      rows: async () => (await this.server.ask(listCountries, {}))?.data,
+      reads: ({ countryDesc: text }) => ({ text }),
+      chosen: { countryCode: this.code },
+    };
   }
 }

@@ -1,48 +1,36 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
-import { ModalHeader } from '../../../widgets/modal-header';
-import { SearchableList } from '../../../widgets/searchable-list';
+import { Chooser, type Choosing } from '../../../widgets/chooser';
 import { countriesIn, type Country } from '../phone-numbers';
 
 /** Lets the user choose the country whose dialling code goes in front of the mobile number. */
 @Component({
   selector: 'page-country-code',
-  imports: [IonContent, ModalHeader, SearchableList, TranslatePipe],
-  template: `
-    <app-modal-header [title]="'title_cC' | translate" (closed)="close()" />
-    <ion-content>
-      <app-searchable-list [source]="allCountries" [finds]="['name']" (picked)="close($event)">
-        <ng-template let-country>
-          <span class="country">
-            <img [src]="'assets/flags/' + country.iso + '.svg'" alt="" loading="lazy" />
-            <span class="ltr">+{{ country.dialCode }}</span>
-            {{ country.name }}
-          </span>
-        </ng-template>
-      </app-searchable-list>
-    </ion-content>
-  `,
+  imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  styles: `
-    .country {
-      display: flex;
-      align-items: center;
-      gap: var(--space-3);
-    }
-
-    img {
-      width: 30px;
-      height: 20px;
-      outline: 1px solid var(--line);
-    }
-  `,
+  template: '<app-chooser [choosing]="choosing" (picked)="close($event)" (closed)="close()" />',
 })
-export class CountryCode {
+export class CountryCode implements OnInit {
+  static readonly isSheet = true;
   private readonly resource = inject(Resource);
   readonly close = closer<Country>();
 
-  protected readonly allCountries = async () => countriesIn(this.resource.lang ?? 'en');
+  /** The country that is chosen now. */
+  iso?: string;
+
+  protected choosing!: Choosing<Country>;
+
+  ngOnInit(): void {
+    this.choosing = {
+      title: this.resource.label('title_cC'),
+      rows: countriesIn(this.resource.lang ?? 'en'),
+      reads: ({ name: text, dialCode, iso }) => ({
+        text,
+        end: `+${dialCode}`,
+        picture: `assets/flags/${iso}.svg`,
+      }),
+      chosen: { iso: this.iso },
+    };
+  }
 }

@@ -125,13 +125,13 @@ export class SignIn implements OnInit {
   /** Five taps show the device's identifier, whatever the step. */
   async getMydeviceId(): Promise<void> {
     if (++this.deviceCount !== 5) return;
-    await this.opener.popover('FlagMore', { type: 'MYDEVICE' });
+    await this.opener.modal('FlagMore', { type: 'MYDEVICE' });
     this.deviceCount = 0;
   }
 
   // Mobile number
   async openCountry(): Promise<void> {
-    const country = await this.opener.modal('CountryCode');
+    const country = await this.opener.modal('CountryCode', { iso: this.region });
     if (!country) return;
     this.dialCode = country.dialCode;
     this.region = country.iso;

@@ -6,19 +6,22 @@ import {
   Output,
   ViewChild,
   inject,
+  type OnInit,
 } from '@angular/core';
-import type { ClinicPickRecord } from '../../../core/records/master-calls';
+import type { ClinicPickRecord, MasterReason } from '../../../core/records/master-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
+import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { chooser } from '../../../flows/choose';
 import { reasonLoader } from '../../../flows/choose-reason';
 import { Pickers } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import { Form } from '../../../widgets/form/form';
 import type { NewVisit } from './new-visit';
 
-type OneOf = Extract<keyof ClinicPickRecord, 'practitioner' | 'service' | 'type' | 'visitReasons'>;
+type OneOf = Extract<keyof ClinicPickRecord, 'practitioner' | 'service' | 'type'>;
 
 /** Where, with whom and what for. */
 @Component({
@@ -27,12 +30,13 @@ type OneOf = Extract<keyof ClinicPickRecord, 'practitioner' | 'service' | 'type'
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './visit-details.html',
 })
-export class VisitDetails {
+export class VisitDetails implements OnInit {
   @Input({ required: true }) visit!: NewVisit;
   @Output() readonly clinicChange = new EventEmitter<void>();
   protected readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
   private readonly pickers = inject(Pickers);
+  private readonly choose = chooser();
   private readonly reasons = reasonLoader();
 
   @ViewChild(Form) private readonly form!: Form;
@@ -52,29 +56,57 @@ export class VisitDetails {
     return this.isOtherDay ? `${showDate(appointmentDate)} ${appointmentTime}` : appointmentTime;
   }
 
-  /** A clinic, and one list after another of what it offers. */
+  /** There is nothing to see before a clinic is chosen. */
+  ngOnInit(): void {
+    if (!this.visit.clinic && !this.visit.appointment) void this.selectClinic();
+  }
+
+  protected get needsReason(): boolean {
+    return this.resource.visitReasonControl === 'AM';
+  }
+
+  /** A clinic, and one list after another of what it offers. A reason is asked for where there must be one. */
   protected async selectClinic(): Promise<void> {
-    const params = await this.params();
-    const picked = params && (await this.pickers.visit(params));
+    const { visit } = this;
+    const visitCreateReason = this.needsReason ? await this.loadReasons() : [];
+    if (!visitCreateReason) return;
+    const picked = await this.pickers.visit({ ...this.params, visitCreateReason, chosen: visit.clinic });
     if (!picked?.clinic) return;
-    this.visit.takeClinic(picked);
+    visit.takeClinic(picked);
     this.clinicChange.emit();
   }
 
   protected async select(list: OneOf): Promise<void> {
     const { visit } = this;
     if (!visit.clinic) return this.resource.showError(this.resource.label('choose_clinic_first_vReg'));
-    const { clinicCode } = visit.clinic;
-    const params = await this.params();
-    const row = params && (await this.pickers.clinic(list, { ...params, clinicCode }));
+    const { clinicCode, clinicName } = visit.clinic;
+    const soFar = oneLine([clinicName, list === 'practitioner' ? '' : visit.practitioner?.practitionerName]);
+    const params = { ...this.params, clinicCode, soFar, chosen: visit[list] };
+    const row = await this.pickers.clinic(list, params);
     if (row) visit.takeOne(list, row);
   }
 
-  /** What the picker needs to know; nothing when the user gave up waiting, and leaves the page. */
-  private async params() {
+  protected async selectReason(): Promise<void> {
+    const rows = await this.loadReasons();
+    if (!rows) return;
+    const reason = await this.choose({
+      title: this.resource.label('choose_visit_reason_sC'),
+      rows,
+      reads: ({ value: text, code }) => ({ text, code }),
+      chosen: this.visit.reason,
+      none: this.needsReason ? undefined : this.resource.label('no_visit_reason_vReg'),
+    });
+    if (reason !== undefined) this.visit.reason = reason ?? undefined;
+  }
+
+  /** Nothing when the user gave up waiting, and leaves the page. */
+  private loadReasons(): Promise<MasterReason[] | undefined> {
+    return this.dialogs.during(this.resource.label('show_loading_msg'), this.reasons('visitCreateReason'));
+  }
+
+  /** What the picker needs to know. */
+  private get params() {
     const { facilityId, patient, openVisits: lockPrac } = this.visit;
-    const load = this.reasons('visitCreateReason');
-    const visitCreateReason = await this.dialogs.during(this.resource.label('show_loading_msg'), load);
-    return visitCreateReason && { facilityId, patientId: patient.patientId, lockPrac, visitCreateReason };
+    return { facilityId, patientId: patient.patientId, lockPrac };
   }
 }
