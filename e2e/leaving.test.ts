@@ -29,7 +29,8 @@ test('the back key, pressed while one page hands over to the next, breaks neithe
     await phone.waitForTimeout(moment);
     await pressBack(phone);
     // On a slow machine the page may stand by then, and the key has led back from it already.
-    const visit = phone.locator('page-visit-register').getByRole('button', { name: 'Back' });
+    const back = phone.locator('page-visit-register').getByRole('button', { name: 'Back' });
+    const visit = phone.locator('page-searchclinic').getByRole('button', { name: 'Close' }).or(back).first();
     const home = tile(phone, 'Find patient');
     for (let tries = 0; tries < 10 && !(await home.isVisible()); tries++)
       await visit.click({ timeout: 1000 }).catch(() => undefined);

@@ -112,17 +112,15 @@ test('a list says what is chosen now, is worked with the keyboard, and gives the
   assert.match(await phone.locator(':focus').first().innerText(), /A reason that can be taken back/);
 });
 
-test('a swipe down takes a list away, but first scrolls it back to its top', async () => {
+test('a swipe down takes a list away, but not while the finger scrolls or thinks better of it', async () => {
   const list = await open('Three hundred rows');
-  const scrollTo = (top: number) =>
-    list.locator('.rows').evaluate((rows, top) => (rows.scrollTop = top), top);
-  await scrollTo(2000);
-  await swipe(300, 500);
-  assert(await list.isVisible());
-  await scrollTo(0);
-  // Too short: the finger thinks better of it.
   await swipe(300, 340);
-  assert(await list.isVisible());
+  await list.locator('.rows').evaluate((rows) => (rows.scrollTop = 2000));
+  await swipe(300, 500);
+  await list.getByRole('button', { name: 'Close' }).click();
+  assert.equal(await answer(), undefined);
+
+  await open('Three hundred rows');
   await swipe(300, 500);
   assert.equal(await answer(), undefined);
 });
