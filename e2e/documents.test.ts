@@ -14,10 +14,16 @@ type Shot = { error: string } | { dataUrl: string };
 /** Makes the browser a phone with that service; as on real phones, there is no editor for its pictures. */
 const CAMERA = `
   window.shots = [];
+  window.leftBehind = [];
   window.CapacitorCustomPlatform = { name: 'android', plugins: {} };
   window.Capacitor = {
-    PluginHeaders: [{ name: 'Camera', methods: [{ name: 'getPhoto', rtype: 'promise' }] }],
-    nativePromise: async (plugin, method, { allowEditing }) => {
+    PluginHeaders: [
+      { name: 'Camera', methods: [{ name: 'getPhoto', rtype: 'promise' }] },
+      { name: 'SystemDownload', methods: ['clear', 'clearCache'].map((name) => ({ name, rtype: 'promise' })) },
+    ],
+    nativePromise: async (plugin, method, { allowEditing, folder } = {}) => {
+      if (plugin !== 'Camera') return void (leftBehind = leftBehind.filter((place) => place !== (folder ?? 'cache')));
+      leftBehind = ['Pictures', 'cache'];
       const { error, ...photo } = shots.shift();
       if (error || allowEditing) throw new Error(error ?? 'Unable to edit image');
       return photo;
@@ -111,12 +117,14 @@ test('a phone that may not use its camera says so, and one that cannot crop take
   await newPhoto({ error: 'User cancelled photos app' });
   await newPhoto({ error: 'User denied access to camera' });
   await phone.getByText('Check that the app may use the camera').waitFor();
+  assert.deepEqual(await phone.evaluate('leftBehind'), []);
 
   const { buffer } = await picture(phone, 'red', 400, 500);
   const photo = { dataUrl: `data:image/png;base64,${buffer.toString('base64')}` };
   await newPhoto(photo, photo);
   await phone.locator('page-patient-attachment').waitFor({ state: 'detached' });
   assert.equal(filesAt('/uploadPhoto').length, 1);
+  assert.deepEqual(await phone.evaluate('leftBehind'), [], 'no picture of a patient stays on the phone');
 });
 
 test('two photographed pages become one PDF document, sent again after a refusal with nothing typed twice', async () => {

@@ -18,7 +18,7 @@ export function installPackages() {
     if (wanted.every(fits)) return;
   }
   console.log('Installing the packages…');
-  mustSucceed(spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit' }));
+  mustSucceed(spawnSync('npm', ['ci'], { stdio: 'inherit' }));
 }
 
 /** Finds a browser for the tests, and installs one where that is up to us: as root on Debian. */
@@ -66,6 +66,11 @@ export function step(name, command, ...words) {
     });
   });
 }
+
+/** Builds the app, and fails when it has become too large. */
+export const buildApp = async () =>
+  (await step('build', 'ng', 'build', '--stats-json')) &&
+  (await step('first download', 'tsx', 'scripts/size.mjs'));
 
 function mustSucceed({ status }) {
   if (status !== 0) process.exit(status ?? 1);

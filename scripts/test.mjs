@@ -1,6 +1,6 @@
 // npm test: everything that must hold before a change lands. npm test -- NAME: one browser test file alone.
 import { readdirSync } from 'node:fs';
-import { installBrowser, installPackages, step } from './steps.mjs';
+import { buildApp, installBrowser, installPackages, step } from './steps.mjs';
 
 installPackages();
 installBrowser();
@@ -33,9 +33,5 @@ const browser = await step(
 process.exit(units && browser ? 0 : 1);
 
 async function build() {
-  return (
-    (await step('build', 'ng', 'build', '--stats-json')) &&
-    (await step('first download', 'tsx', 'scripts/size.mjs')) &&
-    (await step('workbench', 'ng', 'build', '--configuration', 'workbench'))
-  );
+  return (await buildApp()) && (await step('workbench', 'ng', 'build', '--configuration', 'workbench'));
 }

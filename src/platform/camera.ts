@@ -1,6 +1,8 @@
 import { Camera, CameraDirection, CameraResultType, CameraSource } from '@capacitor/camera';
 import { Capacitor } from '@capacitor/core';
 import { chooseFile } from './files';
+import { log } from './log';
+import { systemDownload } from './system-download';
 
 export type PictureSource = 'camera' | 'library';
 
@@ -42,10 +44,17 @@ export async function fileOf(address: string): Promise<Blob> {
 
 async function fromPhone(options: PictureOptions): Promise<Blob | undefined> {
   try {
+    return await capture(options);
+  } finally {
+    await deletePictures();
+  }
+}
+
+async function capture(options: PictureOptions): Promise<Blob | undefined> {
+  try {
     const photo = await Camera.getPhoto({
       source: options.source === 'camera' ? CameraSource.Camera : CameraSource.Photos,
       direction: options.front ? CameraDirection.Front : CameraDirection.Rear,
-      // With a file address, the picture would stay behind on the phone.
       resultType: CameraResultType.DataUrl,
       allowEditing: options.edit && hasEditor,
       quality: 100,
@@ -58,7 +67,17 @@ async function fromPhone(options: PictureOptions): Promise<Blob | undefined> {
     if (message === CANCELLED) return undefined;
     if (message !== NO_EDITOR || !hasEditor) throw problem;
     hasEditor = false;
-    return fromPhone(options);
+    return capture(options);
+  }
+}
+
+/** The camera service leaves behind what was cropped, was to be cropped, or could not be read. */
+async function deletePictures(): Promise<void> {
+  try {
+    await systemDownload.clear({ folder: 'Pictures' });
+    await systemDownload.clearCache();
+  } catch (failure) {
+    log('A picture may be left on the phone', failure);
   }
 }
 

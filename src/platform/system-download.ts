@@ -13,7 +13,9 @@ export interface SystemDownloadRequest {
 /** Android's own download service: it shows its notice, and goes on when the app is closed. */
 export const systemDownload = registerPlugin<{
   requestPermissions(): Promise<{ storage: PermissionState }>;
-  /** Deletes a folder of earlier downloads with everything in it. */
+  /** Deletes a folder of the app's own files with everything in it. */
   clear(options: Pick<SystemDownloadRequest, 'folder'>): Promise<void>;
+  /** Deletes the files that lie loose in the app's cache, such as pictures of the gallery. */
+  clearCache(): Promise<void>;
   start(options: SystemDownloadRequest): Promise<void>;
 }>('SystemDownload');

@@ -35,6 +35,14 @@ public class SystemDownloadPlugin extends Plugin {
         call.resolve();
     }
 
+    /** Folders stay: the web view and other services keep theirs there. */
+    @PluginMethod
+    public void clearCache(PluginCall call) {
+        File[] loose = getContext().getCacheDir().listFiles(File::isFile);
+        if (loose != null) for (File one : loose) one.delete();
+        call.resolve();
+    }
+
     @PluginMethod
     public void start(PluginCall call) {
         try {
