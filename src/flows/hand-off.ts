@@ -1,52 +1,21 @@
 import { Injectable, inject } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
 import { Opener, type Opening, type PageParams } from '../app/pages';
+import { FUNCTIONS, isFunction, type FunctionCode, type StepPage } from '../core/state/functions';
 import { Resource } from '../core/state/resource';
 import type { NextStep, Params, Step } from '../core/state/types';
 import { CashCounterCheck } from './cash-counter-check';
 
-/** The pages behind the functions of the home screen. */
-const FUNCTIONS: Record<string, Opening> = {
-  QMOPVSTREG: { page: 'VisitRegister' },
-  QMOPVSTREGBYAPT: { page: 'VisitRegister', params: { actionForApptWalkin: 'QMOPVSTREGBYAPT' } },
-  CANCELVST: { page: 'VisitCancel' },
-  QMOPMANQUEU: { page: 'ManageQueue' },
-  QMOPMANAPT: { page: 'ManageAppointment' },
-  QMAPPTBK: { page: 'BookAppointment' },
-  OPBILLRECP: { page: 'OpBill' },
-  RAISEORDRS: { page: 'RaiseOrder' },
-  DIRECTSR: { page: 'RaiseOrder', params: { isDirectCH: true, from: 'HOME' } },
-  QMMPREGPAT: { page: 'Register' },
-  QMMPPATSRH: { page: 'Search', params: { edit: false } },
-  EDITPAT: { page: 'Search', params: { edit: true } },
-  OPBILLCNCL: { page: 'OpBillCancel' },
-  OPDEPOSIT: { page: 'CreateDeposit' },
-  CANCELDIRCHR: { page: 'DirectServiceCancel' },
-  REFUND: { page: 'RefundAmount' },
-  QMACROSSAPPT: { page: 'AcrossHospitalAppt' },
-};
+/** The compiler holds that each function fits its page. */
+const OPENINGS: Record<FunctionCode, Opening & { step?: Step }> = FUNCTIONS;
 
-type StepEntry = Opening & { code: string };
-
-/** The page of each step, and the function that it is a way to. */
-const STEPS = {
-  SER: { page: 'Search', code: 'QMMPPATSRH' },
-  REG: { page: 'Register', code: 'QMMPREGPAT' },
-  VIS: { page: 'VisitRegister', code: 'QMOPVSTREG' },
-  BIL: { page: 'OpBill', code: 'OPBILLRECP' },
-  ORD: { page: 'RaiseOrder', code: 'RAISEORDRS' },
-  DIR: { page: 'RaiseOrder', code: 'DIRECTSR', params: { isDirectCH: true } },
-  VISCAN: { page: 'VisitCancel', code: 'CANCELVST' },
-  DEP: { page: 'CreateDeposit', code: 'OPDEPOSIT' },
-  BAPT: { page: 'BookAppointment', code: 'QMAPPTBK' },
-  ACR: { page: 'AcrossHospitalAppt', code: 'QMACROSSAPPT' },
-  REF: { page: 'RefundAmount', code: 'REFUND' },
-} as const satisfies Record<Step, StepEntry>;
+const codeOf = (step: Step) =>
+  Object.keys(OPENINGS).find((code) => OPENINGS[code as FunctionCode].step === step) as FunctionCode;
 
 /** What a step is handed: the parameters of its page; for a new patient what the search was for. */
 export type StepContent<Name extends Step> = Name extends 'REG'
   ? PageParams<'Register'>['search']
-  : PageParams<(typeof STEPS)[Name]['page']>;
+  : PageParams<StepPage<Name>>;
 
 /** A step with what it needs. */
 export type Handing = { [Name in Step]: { step: Name; content: StepContent<Name> } }[Step];
@@ -65,7 +34,8 @@ export class HandOff {
     content: StepContent<Name> | null = null,
     next: NextStep | null = null,
   ): Promise<void> {
-    const { page, code, params: usual }: StepEntry = STEPS[step];
+    const code = codeOf(step);
+    const { page, params: usual } = OPENINGS[code];
     const params: Params = step === 'REG' ? { search: content } : { ...usual, ...content };
     if (next) params['next'] = next;
     if (await this.mayOpen(code)) await this.opener.pushAboveFirst(nav, page, params as never);
@@ -77,20 +47,20 @@ export class HandOff {
     step: Name,
     content: StepContent<Name>,
   ): Promise<void> {
-    const { page, code, params }: StepEntry = STEPS[step];
+    const code = codeOf(step);
+    const { page, params } = OPENINGS[code];
     if (await this.mayOpen(code)) await this.opener.push(nav, page, { ...params, ...content } as never);
   }
 
-  /** What a step is called, in the user's language; nothing when the user lacks its function. */
-  titleOf(step: Step): string | undefined {
-    return this.resource.getTitle(STEPS[step].code);
+  /** What a step is called. */
+  titleOf(step: Step): string {
+    return this.resource.titleOf(codeOf(step));
   }
 
   /** Opens a function of the home screen. */
   async open(nav: IonNav, code: string): Promise<void> {
     if (!code || !(await this.mayOpen(code))) return;
-    const opening = Object.hasOwn(FUNCTIONS, code) ? FUNCTIONS[code] : undefined;
-    if (opening) await this.opener.push(nav, opening.page, opening.params);
+    if (isFunction(code)) await this.opener.push(nav, OPENINGS[code].page, OPENINGS[code].params as never);
     else this.resource.showError(this.resource.label('N_A_home'));
   }
 

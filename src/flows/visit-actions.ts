@@ -19,6 +19,7 @@ import { checkOutVisit } from '../core/records/visit-calls';
 import type { About } from '../core/screen/about';
 import { Dialogs } from '../core/screen/dialogs';
 import { pageServer } from '../core/server/server';
+import { FUNCTIONS } from '../core/state/functions';
 import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
 import type { LabelKey } from '../core/texts/labels';
@@ -41,14 +42,14 @@ const ACTIONS = {
   CALL: { name: 'call_patient_mQuq', icon: 'call' },
   // A visit
   CHKOUT: { name: 'check_out_mQuq', icon: 'md-checkmark' },
-  ORDER: { name: 'raise_order_button_vReg', icon: 'md-create' },
-  DIRCH: { name: 'direct_services_act', icon: 'pricetag-outline' },
-  BILL: { name: 'op_bill_mQuq', icon: 'md-paper' },
-  DEPOSIT: { name: 'take_deposit_cDep', icon: 'wallet-outline' },
-  REFUND: { name: 'refund_act', icon: 'arrow-undo-outline' },
+  ORDER: { name: FUNCTIONS.RAISEORDRS.title, icon: 'md-create' },
+  DIRCH: { name: FUNCTIONS.DIRECTSR.title, icon: 'pricetag-outline' },
+  BILL: { name: FUNCTIONS.OPBILLRECP.title, icon: 'md-paper' },
+  DEPOSIT: { name: FUNCTIONS.OPDEPOSIT.title, icon: 'wallet-outline' },
+  REFUND: { name: FUNCTIONS.REFUND.title, icon: 'arrow-undo-outline' },
   REVICEVST: { name: 'title_rV', icon: 'swap-horizontal-outline' },
   PRINTVSTLBL: { name: 'print_visit_label_act', icon: 'print-outline' },
-  CANCEL: { name: 'cancel_visit_mQuq', icon: 'md-close-circle' },
+  CANCEL: { name: FUNCTIONS.CANCELVST.title, icon: 'md-close-circle' },
   // An appointment
   VISIT: { name: 'register_visit_act', icon: 'peoplewalk' },
   RESCHD: { name: 'Reschedule_appt_mAppt', icon: 'reshedledappt' },

@@ -1,28 +1,15 @@
+import { FUNCTIONS, type Right } from './functions';
 import type { HomeConcept } from './types';
 
-/** What a user may do, each with the function code that stands for it. */
-const CODES = {
-  findPat: 'QMMPPATSRH',
-  regPat: 'QMMPREGPAT',
-  bookApt: 'QMAPPTBK',
-  regVisit: 'QMOPVSTREG',
-  canVisit: 'CANCELVST',
-  placeOrder: 'RAISEORDRS',
-  opBill: 'OPBILLRECP',
-  opBillCancel: 'OPBILLCNCL',
-  deposit: 'OPDEPOSIT',
-  editPat: 'EDITPAT',
-  directCharges: 'DIRECTSR',
-  refund: 'REFUND',
-  apptVst: 'QMOPVSTREGBYAPT',
-} as const;
-
-export type Permissions = Record<keyof typeof CODES, boolean>;
+/** What a user may do. */
+export type Permissions = Record<Right, boolean>;
 
 export function permissionsOf(concepts: readonly Pick<HomeConcept, 'concept_id'>[]): Permissions {
   const held = new Set(concepts.map((concept) => concept.concept_id));
   return Object.fromEntries(
-    Object.entries(CODES).map(([flag, code]) => [flag, held.has(code)]),
+    Object.entries(FUNCTIONS).flatMap(([code, entry]) =>
+      'right' in entry ? [[entry.right, held.has(code)]] : [],
+    ),
   ) as Permissions;
 }
 

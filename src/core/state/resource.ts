@@ -11,6 +11,7 @@ import { checkLocation, distanceAllowed, radians, readLocation } from './geo';
 import { groupData } from '../texts/group';
 import { labelText, localName, type LabelKey, type Texts } from '../texts/labels';
 import { roundTotal, splitCardNo } from '../texts/money';
+import { FUNCTIONS, type FunctionCode } from './functions';
 import { noPermissions, permissionsOf } from './permissions';
 import { messageOf, repositoryAddress, retriesAllowed } from '../server/transport';
 import { SETTINGS } from '../server/settings';
@@ -178,6 +179,11 @@ export class Resource extends UserState {
   getTitle(code: string): string | undefined {
     const concept = this.allowedDirectives.find((row) => row.concept_id === code);
     return concept && localName(concept.concept_name, concept.localLabel, this.lang);
+  }
+
+  /** What a function is called, also for users who lack it. */
+  titleOf(code: FunctionCode): string {
+    return this.getTitle(code) || this.label(FUNCTIONS[code].title);
   }
 
   addTeamCount(): number {

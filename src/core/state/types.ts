@@ -1,3 +1,7 @@
+import type { Step } from './functions';
+
+export type { Step };
+
 /** A key comes as a number from one server and as a text from another; see `sameKey`. */
 export type Key = string | number;
 
@@ -129,12 +133,6 @@ export interface StartScreen {
   code: string;
   name: string;
 }
-
-/**
- * The steps that one page may hand over to: patient search, registration, visit, bill, order, direct charges,
- * cancelled visit, deposit, booking, appointments in all hospitals and refund.
- */
-export type Step = 'SER' | 'REG' | 'VIS' | 'BIL' | 'ORD' | 'DIR' | 'VISCAN' | 'DEP' | 'BAPT' | 'ACR' | 'REF';
 
 /** The step that a page asks for after the next one, with what it needs. */
 export interface NextStep {

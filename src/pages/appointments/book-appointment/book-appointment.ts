@@ -140,7 +140,7 @@ export class BookAppointment implements OnInit, BookingParams {
 
   protected get title(): string {
     if (this.reschedule) return this.resource.label('title_move_bappt');
-    return this.resource.getTitle('QMAPPTBK') ?? this.resource.label('book_bappt');
+    return this.resource.titleOf('QMAPPTBK');
   }
 
   protected get bookLabel(): LabelKey {

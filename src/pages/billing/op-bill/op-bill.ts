@@ -79,7 +79,7 @@ export class OpBill implements OnInit {
   }
 
   protected get title(): string {
-    return this.resource.getTitle('OPBILLRECP') ?? this.resource.label('op_bill_mQuq');
+    return this.resource.titleOf('OPBILLRECP');
   }
 
   /** Takes the patient with their visit; of several, or of bills to settle beside them, the clerk chooses. */

@@ -54,8 +54,8 @@ export class CreateDeposit {
     },
   });
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('OPDEPOSIT');
+  protected get title(): string {
+    return this.resource.titleOf('OPDEPOSIT');
   }
 
   /** The amount is the next thing that is typed. */

@@ -46,8 +46,8 @@ export class DirectServiceCancel implements OnInit {
     if (this.cancel) void this.take(this.cancel);
   }
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('CANCELDIRCHR');
+  protected get title(): string {
+    return this.resource.titleOf('CANCELDIRCHR');
   }
 
   protected async take(chosen: PatientVisit): Promise<void> {

@@ -52,8 +52,8 @@ export class OpBillCancel {
   /** The bill was cancelled, and this was given back. */
   protected cancelled?: Cancelled;
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('OPBILLCNCL');
+  protected get title(): string {
+    return this.resource.titleOf('OPBILLCNCL');
   }
 
   protected get today(): string {

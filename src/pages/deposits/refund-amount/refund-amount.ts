@@ -47,8 +47,8 @@ export class RefundAmount {
   /** What was given back just now. */
   protected refunded?: { document: Held; refundNo?: Key };
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('REFUND');
+  protected get title(): string {
+    return this.resource.titleOf('REFUND');
   }
 
   protected async take(patient: PatientInfo): Promise<void> {

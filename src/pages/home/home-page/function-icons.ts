@@ -1,3 +1,4 @@
+import { addIcons } from 'ionicons';
 import {
   arrowUndoOutline,
   backspaceOutline,
@@ -6,7 +7,6 @@ import {
   calendarOutline,
   closeCircleOutline,
   createOutline,
-  ellipsisHorizontalCircleOutline,
   enterOutline,
   flaskOutline,
   peopleOutline,
@@ -16,28 +16,32 @@ import {
   searchOutline,
   walkOutline,
   walletOutline,
+  ellipsisHorizontalCircleOutline,
 } from 'ionicons/icons';
+import { FUNCTIONS, isFunction, type FunctionCode } from '../../../core/state/functions';
 
-const ICONS: Record<string, string> = {
-  QMMPPATSRH: searchOutline,
-  QMMPREGPAT: personAddOutline,
-  EDITPAT: createOutline,
-  QMAPPTBK: calendarNumberOutline,
-  QMOPMANAPT: calendarOutline,
-  QMACROSSAPPT: businessOutline,
-  QMOPVSTREG: walkOutline,
-  QMOPVSTREGBYAPT: enterOutline,
-  CANCELVST: closeCircleOutline,
-  QMOPMANQUEU: peopleOutline,
-  RAISEORDRS: flaskOutline,
-  DIRECTSR: pricetagOutline,
-  CANCELDIRCHR: backspaceOutline,
-  OPBILLRECP: receiptOutline,
-  OPBILLCNCL: closeCircleOutline,
-  OPDEPOSIT: walletOutline,
-  REFUND: arrowUndoOutline,
+/** For functions of the catalogue that this app doesn't know. */
+const UNKNOWN = 'ellipsis-horizontal-circle-outline';
+
+const ICONS: Record<(typeof FUNCTIONS)[FunctionCode]['icon'] | typeof UNKNOWN, string> = {
+  'arrow-undo-outline': arrowUndoOutline,
+  'backspace-outline': backspaceOutline,
+  'business-outline': businessOutline,
+  'calendar-number-outline': calendarNumberOutline,
+  'calendar-outline': calendarOutline,
+  'close-circle-outline': closeCircleOutline,
+  'create-outline': createOutline,
+  'enter-outline': enterOutline,
+  'flask-outline': flaskOutline,
+  'people-outline': peopleOutline,
+  'person-add-outline': personAddOutline,
+  'pricetag-outline': pricetagOutline,
+  'receipt-outline': receiptOutline,
+  'search-outline': searchOutline,
+  'walk-outline': walkOutline,
+  'wallet-outline': walletOutline,
+  [UNKNOWN]: ellipsisHorizontalCircleOutline,
 };
+addIcons(ICONS);
 
-export function iconOf(functionCode: string): string {
-  return ICONS[functionCode] ?? ellipsisHorizontalCircleOutline;
-}
+export const iconOf = (code: string): string => (isFunction(code) ? FUNCTIONS[code].icon : UNKNOWN);

@@ -53,8 +53,8 @@ export class Search implements OnInit {
     if (this.searchContext) this.query = queryFrom(this.searchContext);
   }
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle(this.edit ? 'EDITPAT' : 'QMMPPATSRH');
+  protected get title(): string {
+    return this.resource.titleOf(this.edit ? 'EDITPAT' : 'QMMPPATSRH');
   }
 
   getPlaceHolder(): LabelKey {

@@ -1,4 +1,5 @@
 import { localName, type LabelKey } from '../../../core/texts/labels';
+import type { FunctionCode } from '../../../core/state/functions';
 import type { Resource } from '../../../core/state/resource';
 import type { Reading } from '../../../widgets/chooser';
 
@@ -22,7 +23,7 @@ interface Entry {
   /** The text; without it, the entry has the name of the home function `home`. */
   label?: LabelKey;
   /** Only for users with this home function. */
-  home?: string;
+  home?: FunctionCode;
   offered?: (record: MenuRecord | undefined, rights: Rights) => boolean;
 }
 

@@ -87,8 +87,8 @@ export class ManageQueue implements OnInit, OnDestroy {
     if (this.state !== 'busy') void this.refresh({ tell: 'log' });
   }
 
-  protected get title(): string | undefined {
-    return this.resource.getTitle('QMOPMANQUEU');
+  protected get title(): string {
+    return this.resource.titleOf('QMOPMANQUEU');
   }
 
   /** As the server names it in the current language, where it does. */

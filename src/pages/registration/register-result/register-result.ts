@@ -61,7 +61,7 @@ export class RegisterResult {
   }
 
   protected get title(): string {
-    return this.resource.getTitle('QMMPREGPAT') ?? this.resource.label('register_new_patient_sR');
+    return this.resource.titleOf('QMMPREGPAT');
   }
 
   /** What waits for this patient; a free slot waits for their visit. */
@@ -72,7 +72,7 @@ export class RegisterResult {
 
   /** The main action says where it leads. */
   protected get waitingTitle(): string | undefined {
-    return this.waiting && (this.handOff.titleOf(this.waiting) ?? this.resource.label('Continue_reg'));
+    return this.waiting && this.handOff.titleOf(this.waiting);
   }
 
   /** The names of the visits that the user may register. */

@@ -102,9 +102,7 @@ export class Register implements OnInit {
   }
 
   protected get title(): string {
-    return this.patientData
-      ? this.resource.getTitle('EDITPAT') || this.resource.label('Edit_patient_fMore')
-      : this.resource.getTitle('QMMPREGPAT') || this.resource.label('register_new_patient_sR');
+    return this.resource.titleOf(this.patientData ? 'EDITPAT' : 'QMMPREGPAT');
   }
 
   // The patient's details

@@ -44,7 +44,7 @@ export class VisitCancel implements OnInit {
   }
 
   protected get title(): string {
-    return this.resource.getTitle('CANCELVST') ?? this.resource.label('cancel_visit_mQuq');
+    return this.resource.titleOf('CANCELVST');
   }
 
   protected async take(chosen: PatientVisit): Promise<void> {

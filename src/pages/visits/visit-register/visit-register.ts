@@ -93,8 +93,7 @@ export class VisitRegister {
   }
 
   protected get title(): string {
-    const title = this.resource.getTitle(this.actionForApptWalkin ? 'QMOPVSTREGBYAPT' : 'QMOPVSTREG');
-    return title ?? this.resource.label('new_visit_mQuq');
+    return this.resource.titleOf(this.actionForApptWalkin ? 'QMOPVSTREGBYAPT' : 'QMOPVSTREG');
   }
 
   protected get step(): StepName {
