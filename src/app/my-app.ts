@@ -13,6 +13,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Catalogue } from '../core/catalogue/catalogue';
 import { goBack } from '../core/screen/leaving';
 import { Dialogs } from '../core/screen/dialogs';
+import { Server } from '../core/server/server';
 import { GeneralService } from '../core/state/general-service';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { DeviceCheck } from '../flows/device-check';
@@ -41,6 +42,7 @@ export class MyApp implements AfterViewInit {
   @ViewChild(IonNav) private readonly nav!: IonNav;
   private readonly zone = inject(NgZone);
   private readonly opener = inject(Opener);
+  private readonly server = inject(Server);
   private readonly deviceCheck = inject(DeviceCheck);
   private readonly dialogs = inject(Dialogs);
   private readonly generalService = inject(GeneralService);
@@ -60,6 +62,7 @@ export class MyApp implements AfterViewInit {
     await this.opener.setRoot(this.rootPage);
     // What comes next is made ready while the user types.
     void this.dialogs.load();
+    this.server.signInAgain = async () => void (await this.opener.modal('SignIn', { isExpired: true }));
     void loadPage('TabHome');
     void loadPage('HomePage');
     void this.catalogue.open();

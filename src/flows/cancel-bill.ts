@@ -27,7 +27,7 @@ export function billCancellation() {
   const resource = inject(Resource);
   const chooseReason = reasonChooser();
   let about: About | undefined;
-  const cancelling = deed(cancelBill, () => about);
+  const cancelling = deed(cancelBill, () => about, { movesMoney: true });
 
   const wishFor = async ({ billNo, patient, paid }: OnScreen) => {
     const { patientId, patientName = '' } = patient;

@@ -54,6 +54,17 @@ export class CashCounterCheck {
     return this.resource.cashCounter?.state === 'active' || this.login('This_action_requires_cc_login_home');
   }
 
+  /** After money was refused: a counter that was closed elsewhere is logged in to again. Tells whether it was. */
+  async reopen(): Promise<boolean> {
+    try {
+      await this.generalService.getCashCountersForUser();
+    } catch (failure) {
+      log('The cash counters could not be loaded', failure);
+      return false;
+    }
+    return this.needsLogin && this.login('cash_counter_closed_home');
+  }
+
   private get needsLogin(): boolean {
     const state = this.resource.cashCounter?.state;
     return !!state && state !== 'active';

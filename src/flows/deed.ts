@@ -6,12 +6,19 @@ import type { Save, ServerReply } from '../core/server/call';
 import { Server, type SaveOptions, type Saved, type Wish } from '../core/server/server';
 import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
+import { CashCounterCheck } from './cash-counter-check';
 
 /** What a deed needs of the app around it. */
 interface Desk {
   server: Pick<Server, 'wish' | 'fulfil'>;
   resource: Resource;
   dialogs: Pick<Dialogs, 'ask'>;
+  cashCounter: Pick<CashCounterCheck, 'reopen'>;
+}
+
+interface DeedOptions extends SaveOptions {
+  /** It needs the user's cash counter, which may have been closed elsewhere. */
+  movesMoney?: boolean;
 }
 
 /** Something that must happen once, such as a payment or a refund. Pages make it by `deed`. */
@@ -24,7 +31,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     private readonly desk: Desk,
     private readonly call: Save<Body, Data, Reply>,
     private readonly about: () => About | undefined,
-    private readonly options?: SaveOptions,
+    private readonly options: DeedOptions = {},
   ) {}
 
   /** Nobody knows whether it happened: the page offers nothing but another try. */
@@ -41,7 +48,9 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
       if (!wish) return { end: 'running' };
       // Whoever signs in meanwhile has a list of their own.
       const { unclearWishes } = this.desk.resource;
-      const saved = await this.desk.server.fulfil(wish, { repeats: 'allowed', ...this.options });
+      const { movesMoney, ...options } = this.options;
+      const mend = movesMoney ? () => this.desk.cashCounter.reopen() : undefined;
+      const saved = await this.desk.server.fulfil(wish, { repeats: 'allowed', mend, ...options });
       this.unclear = saved.end === 'unanswered' ? wish : undefined;
       if (this.unclear) unclearWishes.set(wish.name, { wish, at: new Date() });
       else unclearWishes.delete(wish.name);
@@ -90,11 +99,12 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
 export function deed<Body extends object, Data, Reply extends ServerReply<Data>>(
   call: Save<Body, Data, Reply>,
   about: () => About | undefined,
-  options?: SaveOptions,
+  options?: DeedOptions,
 ): Deed<Body, Data, Reply> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
-  const made = new Deed({ server: inject(Server), resource, dialogs }, call, about, options);
+  const desk = { server: inject(Server), resource, dialogs, cashCounter: inject(CashCounterCheck) };
+  const made = new Deed(desk, call, about, options);
   beforeLeaving(async () => {
     if (!made.isUnclear) return true;
     const answer = await dialogs.ask({

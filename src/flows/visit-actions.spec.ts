@@ -4,6 +4,7 @@ import { Opener } from '../app/pages';
 import { Dialogs } from '../core/screen/dialogs';
 import { Server, type Saved } from '../core/server/server';
 import { Resource } from '../core/state/resource';
+import { savesEnding } from '../core/state/testing';
 import { HandOff } from './hand-off';
 import { visitActions } from './visit-actions';
 
@@ -14,7 +15,7 @@ const visit = { encounterId: 'E1', facilityId: '10', patientId: '7001207', episo
 function listWith(code: string, ends: Saved<unknown>['end'][], answers: boolean[] = [], isQueue = false) {
   const resource = { label: (key: string) => key, showError: vi.fn(), facilityId: '10' };
   const save = vi.fn<(call: unknown, body: unknown) => Promise<object>>(async () => ({ end: ends.shift() }));
-  const server = { ask: async () => ({ data: { 3: 'Patient asked' } }), save };
+  const server = { ...savesEnding(save), ask: async () => ({ data: { 3: 'Patient asked' } }) };
   const opener = {
     popover: async (page: string, { listData }: { listData: object[] }) =>
       page === 'QueueMore' ? code : listData[0],

@@ -25,7 +25,7 @@ const JUST_SHOWN = 800;
 export class Dialogs {
   private readonly injector = inject(Injector);
   /** What covers the screen, and gives it up: a load can be given up, a save cannot. */
-  private readonly works = new Set<{ giveUp?: () => void }>();
+  private works = new Set<{ giveUp?: () => void; isOver?: boolean }>();
   /** Shared by all of them: several that close at once would leave the page silent for screen readers. */
   private cover?: Promise<HTMLIonLoadingElement | undefined>;
 
@@ -89,16 +89,34 @@ export class Dialogs {
 
   /** Covers the screen until the returned function is called, or until the user gives up what can be given up. */
   async busy(message: string, giveUp?: () => void): Promise<() => Promise<void>> {
-    const work = { giveUp };
+    const work = { giveUp, isOver: false };
     this.works.add(work);
-    const cover = (this.cover ??= this.putCover(message));
-    await cover;
+    await (this.cover ??= this.putCover(message));
     return async () => {
-      this.works.delete(work);
-      if (this.works.size || this.cover !== cover) return;
+      work.isOver = true;
+      if (!this.works.delete(work) || this.works.size) return;
+      const { cover } = this;
       this.cover = undefined;
       await (await cover)?.dismiss();
     };
+  }
+
+  /** Takes the cover away while the user has to do something before the work under it can go on. */
+  async uncovered<Result>(doing: () => Promise<Result>): Promise<Result> {
+    const { cover, works } = this;
+    this.cover = undefined;
+    this.works = new Set();
+    const shown = await cover;
+    shown?.style.setProperty('display', 'none');
+    try {
+      return await doing();
+    } finally {
+      const left = [...works].filter(({ isOver }) => !isOver);
+      this.works = new Set([...this.works, ...left]);
+      this.cover ??= left.length ? cover : undefined;
+      shown?.style.removeProperty('display');
+      if (this.cover !== cover) await shown?.dismiss();
+    }
   }
 
   private async putCover(message: string): Promise<HTMLIonLoadingElement | undefined> {

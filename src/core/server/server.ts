@@ -5,7 +5,7 @@ import { Resource } from '../state/resource';
 import type { LabelKey } from '../texts/labels';
 import type { Call, Form, Load, Save, ServerReply } from './call';
 import { readReply } from './replies';
-import { localeOf, messageOf, retriesAllowed, sendForm, sendRecord } from './transport';
+import { ServerFailure, localeOf, messageOf, retriesAllowed, sendForm, sendRecord } from './transport';
 
 export interface AskOptions {
   /** Covers the screen with this text until the answer is there; the phone's back key gives the load up. */
@@ -33,6 +33,8 @@ export interface SaveOptions {
    * allows, "never" takes every error answer for a clear no. Without it, the user may try again.
    */
   repeats?: 'allowed' | 'never';
+  /** Deals with what a refusal may come from, before it is told; true when the same can be tried again. */
+  mend?: () => Promise<boolean>;
 }
 
 /**
@@ -82,6 +84,9 @@ const ANYBODY: Asker = { waits: () => true, isSeen: () => true };
 export class Server {
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
+  /** Has the user sign in again once their session has expired; whoever does so by then is signed in. */
+  signInAgain?: () => Promise<void>;
+  private signingIn?: Promise<void>;
 
   /** Sends a call and gives the reply, whatever its `status`; throws a `ServerFailure`. */
   send<Body, Data, Reply extends ServerReply<Data>>(
@@ -95,7 +100,8 @@ export class Server {
     call: Call<never, unknown>,
     body: object,
   ): Promise<Reply> {
-    return readReply<Reply>(call, await sendRecord(this.resource, call, body, (answer) => answer.text()));
+    const read = (answer: Response) => answer.text();
+    return readReply(call, await this.inSession(call, () => sendRecord(this.resource, call, body, read)));
   }
 
   /**
@@ -107,11 +113,31 @@ export class Server {
     body: Body,
   ): Promise<{ answer: Blob; askedAt: Date }> {
     const started = performance.now();
-    return sendRecord(this.resource, call, body, async (response) => {
+    const read = async (response: Response) => {
       const waited = performance.now() - started;
       const answered = Date.parse(response.headers.get('date') ?? '') || Date.now();
       return { answer: await response.blob(), askedAt: new Date(answered - waited) };
-    });
+    };
+    return this.inSession(call, () => sendRecord(this.resource, call, body, read));
+  }
+
+  /** Sends once more what found the session expired, when the same user has signed in again. */
+  private async inSession<Read>(call: Pick<Call<never, unknown>, 'user'>, send: () => Promise<Read>) {
+    const { usr_token: token } = this.resource;
+    const isSameUser = this.session();
+    try {
+      return await send();
+    } catch (failure) {
+      const isExpired = failure instanceof ServerFailure && failure.status === 401;
+      if (!isExpired || !token || call.user === false || !this.signInAgain) throw failure;
+      // Whatever else was on its way waits for the same sign-in.
+      if (token === this.resource.usr_token) {
+        this.signingIn ??= this.dialogs.uncovered(this.signInAgain);
+        await this.signingIn.finally(() => (this.signingIn = undefined));
+      }
+      if (!isSameUser()) throw failure;
+      return send();
+    }
   }
 
   /** Loads something: gives the reply of a call that succeeded, and nothing after trouble, which is told as asked. */
@@ -175,7 +201,8 @@ export class Server {
       Object.entries(fields).map(async ([name, value]) => [name, await printOf(value)]),
     );
     const sent = { ...fields, ...localeOf(this.resource, call), saveId: crypto.randomUUID() };
-    const send = async () => readReply<Reply>(call, await sendForm(this.resource, call, sent, fileName));
+    const send = async () =>
+      readReply<Reply>(call, await this.inSession(call, () => sendForm(this.resource, call, sent, fileName)));
     return { name: `${call.path} ${JSON.stringify(parts)}`, path: call.path, send };
   }
 
@@ -185,15 +212,18 @@ export class Server {
    */
   async fulfil<Reply extends ServerReply>(
     wish: Wish<Reply>,
-    { busy = 'show_loading_msg', tell = 'all', failed, repeats }: SaveOptions = {},
+    { busy = 'show_loading_msg', tell = 'all', failed, repeats, mend }: SaveOptions = {},
   ): Promise<Saved<Reply>> {
     if (wish.isRunning) return { end: 'running' };
     wish.isRunning = true;
     const isSameUser = this.session();
-    const done = busy && (await this.dialogs.busy(this.resource.label(busy)));
-    const outcome = await settle(wish.send, repeats);
+    let outcome: Outcome<Reply>;
+    do {
+      const done = busy && (await this.dialogs.busy(this.resource.label(busy)));
+      outcome = await settle(wish.send, repeats);
+      if (done) await done();
+    } while (outcome.end === 'refused' && isSameUser() && (await mend?.()));
     wish.isRunning = false;
-    if (done) await done();
     // What a user asked for is nothing to the next one.
     if (!isSameUser()) return { end: 'unanswered' };
     if (outcome.end === 'done') return outcome;

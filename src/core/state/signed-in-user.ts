@@ -28,8 +28,7 @@ export function fillSignedInUser(resource: Resource, data: SignInData): void {
   resource.personName = data.name;
   resource.personUrl = data.photoUrl || PLACEHOLDER_PHOTO;
   resource.controls = data.controls ?? {};
-  resource.repositoryAccess = data.credentials.repositoryAccess;
-  resource.usr_token = data.credentials.token;
+  takeCredentials(resource, data);
   resource.teams = facilities
     .flatMap((facility) => (Array.isArray(facility.teams) ? facility.teams : []))
     .flatMap(({ teamId, teamName }) => (teamId && teamName ? [{ teamId, name: teamName }] : []));
@@ -37,6 +36,12 @@ export function fillSignedInUser(resource: Resource, data: SignInData): void {
   takeFacility(resource, data.selectedFacility ?? facilities[0]);
   resource.multiFacilityJson = data.multiFacilityJson ?? {};
   resource.isMongoRoutes = data.isMongoRoutes ?? {};
+}
+
+/** What the servers know the user by from now on. */
+export function takeCredentials(resource: Resource, { credentials }: SignInData): void {
+  resource.repositoryAccess = credentials.repositoryAccess;
+  resource.usr_token = credentials.token;
 }
 
 export const PLACEHOLDER_PHOTO = 'assets/img/user.png';

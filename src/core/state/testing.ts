@@ -15,6 +15,14 @@ export const dialogs = {
   busy: vi.fn(async () => uncover),
 };
 
+/** Stands for `Server` where a test says how each save ends. */
+export const savesEnding = (end: (call: { path: string }, body: unknown) => Promise<unknown>) => ({
+  inquire: end,
+  save: end,
+  wish: (call: { path: string }, body: unknown) => ({ name: JSON.stringify([call.path, body]), call, body }),
+  fulfil: ({ call, body }: { call: { path: string }; body: unknown }) => end(call, body),
+});
+
 /** Makes the shared core anew for a test, with the settings that it needs. */
 export function newCore(settings: Partial<Settings>): Resource {
   vi.clearAllMocks();

@@ -5,6 +5,7 @@ import { beforeLeaving } from '../../core/screen/leaving';
 import { pageServer } from '../../core/server/server';
 import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
+import { CashCounterCheck } from '../cash-counter-check';
 import type { Host } from './hosts';
 import type { PaymentOptions } from './options';
 import { Payment } from './payment';
@@ -45,6 +46,7 @@ export function takePayment<Body extends object, Data, Reply extends ServerReply
     server: pageServer(),
     generalService: inject(GeneralService),
     dialogs: inject(Dialogs),
+    cashCounter: inject(CashCounterCheck),
   });
   beforeLeaving(() => payment.mayLeave());
   inject(DestroyRef).onDestroy(() => payment.startAnew());

@@ -12,6 +12,7 @@ import type { GeneralService } from '../../core/state/general-service';
 import type { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { splitCardNo } from '../../core/texts/money';
+import type { CashCounterCheck } from '../cash-counter-check';
 import type { Way } from './ways';
 
 /** What a payment needs of the app around it. */
@@ -20,6 +21,7 @@ export interface Desk {
   server: PageServer;
   generalService: GeneralService;
   dialogs: Dialogs;
+  cashCounter: Pick<CashCounterCheck, 'reopen'>;
 }
 
 /** Whether the customer has paid; "unknown" when nobody could say. */

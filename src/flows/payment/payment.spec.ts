@@ -1,4 +1,5 @@
 import type { Saved } from '../../core/server/server';
+import { savesEnding } from '../../core/state/testing';
 import { BILL, DEPOSIT, REGISTRATION, VISIT, type Host, type Mode } from './hosts';
 import type { Desk } from './machines';
 import type { PaymentOptions } from './options';
@@ -30,12 +31,7 @@ function takePayment(host: Host, answers: Record<string, Saved<unknown>[]> = {},
       showRefundAlert: vi.fn(),
       unclearWishes: new Map(),
     },
-    server: {
-      save: ({ path }: { path: string }, body: unknown) => answer(path, body),
-      inquire: ({ path }: { path: string }, body: unknown) => answer(path, body),
-      wish: ({ path }: { path: string }, body: unknown) => ({ name: JSON.stringify(body), path, body }),
-      fulfil: ({ path, body }: { path: string; body: unknown }) => answer(path, body),
-    },
+    server: savesEnding(({ path }, body) => answer(path, body)),
     generalService: {
       checkInitiatedSource: async () => undefined,
       initTransaction: (_: string, amount: string) => answer('start', amount),
@@ -43,6 +39,7 @@ function takePayment(host: Host, answers: Record<string, Saved<unknown>[]> = {},
       cancelTransaction: (id: string) => answer('cancel', id),
     },
     dialogs: { ask, toast: vi.fn() },
+    cashCounter: { reopen: async () => false },
   } as unknown as Desk;
   const options = {
     call: { path: 'save' },

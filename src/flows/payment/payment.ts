@@ -33,7 +33,7 @@ export class Payment {
   ) {
     const { call, choice = newChoice(), repeats = 'allowed', busy } = options;
     this.choice = choice;
-    this.saving = new Deed(desk, call, options.payer, { repeats, busy });
+    this.saving = new Deed(desk, call, options.payer, { repeats, busy, movesMoney: true });
     this.ways = this.newWays();
   }
 

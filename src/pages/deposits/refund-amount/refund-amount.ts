@@ -35,7 +35,7 @@ export class RefundAmount {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly printReceipt = receiptPrinter();
-  protected readonly refunding = deed(refund, () => this.patient);
+  protected readonly refunding = deed(refund, () => this.patient, { movesMoney: true });
 
   /** Who gets money back, when another page knows already. */
   patientId?: Key;

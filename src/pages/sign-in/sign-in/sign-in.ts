@@ -13,11 +13,17 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Opener } from '../../../app/pages';
 import type { ServerReply } from '../../../core/server/call';
 import { Dialogs } from '../../../core/screen/dialogs';
+import { beforeLeaving, closer } from '../../../core/screen/leaving';
 import { GeneralService } from '../../../core/state/general-service';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { pageServer, replyOf } from '../../../core/server/server';
-import { PLACEHOLDER_PHOTO, type SignInData } from '../../../core/state/signed-in-user';
+import {
+  PLACEHOLDER_PHOTO,
+  forgetUser,
+  takeCredentials,
+  type SignInData,
+} from '../../../core/state/signed-in-user';
 import { DeviceCheck } from '../../../flows/device-check';
 import { clipboard } from '../../../platform/clipboard';
 import { keyboard } from '../../../platform/keyboard';
@@ -58,7 +64,11 @@ export class SignIn implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly oneTimeCode = inject(OneTimeCode);
   private readonly opener = inject(Opener);
-  private readonly nav = inject(IonNav);
+  private readonly nav = inject(IonNav, { optional: true });
+  private readonly close = closer();
+
+  /** The session has expired: it opens over what the user was doing, and whoever signs in goes on from there. */
+  isExpired?: boolean;
 
   /** Whoever is new ("new") goes on as the phone is known to the servers. Unset until it is read who was here. */
   protected step?: 'new' | 'signin' | 'signup';
@@ -100,8 +110,17 @@ export class SignIn implements OnInit {
     return this.resource.device?.uuid;
   }
 
+  constructor() {
+    // Nothing below could go on without a session.
+    beforeLeaving(async () => !this.isExpired);
+  }
+
   async ngOnInit(): Promise<void> {
     const user = await store.getJson<StoredUser>('userContext');
+    if (this.isExpired && this.resource.appOpenfromUserId) {
+      this.loginView = 'HIS';
+      this.userId = this.resource.appOpenfromUserId;
+    }
     // Somebody who came in as a hospital user has no number to sign in with.
     this.step = user?.mobile ? 'signin' : 'new';
     if (!user?.mobile) return;
@@ -192,7 +211,9 @@ export class SignIn implements OnInit {
       const { countryCode, mobile: mobileNo } = this.mobile;
       if (!(await this.oneTimeCode.send(sendResetCode, { ...this.mobile, app: 'E' }))) return;
       this.pin1 = '';
-      await this.opener.push(this.nav, 'ResetPin', { countryCode, mobileNo });
+      const who = { countryCode, mobileNo };
+      if (this.nav) await this.opener.push(this.nav, 'ResetPin', who);
+      else await this.opener.modal('ResetPin', who);
     });
   }
 
@@ -268,10 +289,20 @@ export class SignIn implements OnInit {
     const { personId, name: personName, photoUrl } = data;
     const user: StoredUser = { ...this.mobile, personId, personName, photoUrl };
     void store.set('userContext', JSON.stringify(user));
-    this.resource.countryCode = this.tempCountryCode;
-    this.resource.mobileNo = this.tempMobile;
-    this.resource.initializeData(data);
-    this.resource.appOpenfromUserId = hospitalUserId;
-    await this.opener.setRoot('TabHome');
+    const isSame = this.isExpired && data.resourceId === this.resource.resourceId;
+    if (isSame) takeCredentials(this.resource, data);
+    else {
+      // Nothing of whoever was here before goes on.
+      if (this.isExpired) {
+        forgetUser(this.resource);
+        this.generalService.setToStorage = false;
+      }
+      this.resource.countryCode = this.tempCountryCode;
+      this.resource.mobileNo = this.tempMobile;
+      this.resource.initializeData(data);
+      this.resource.appOpenfromUserId = hospitalUserId;
+    }
+    if (this.isExpired) await this.close();
+    if (!isSame) await this.opener.setRoot('TabHome');
   }
 }
