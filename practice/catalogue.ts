@@ -41,8 +41,8 @@ export function catalogue(answers: Answers): void {
     const direct = DIRECT.filter(({ kind }) => kind === body.directiveCode);
     if (direct.length) {
       const concepts = direct
-        .map(({ code, name, rateOrCharge }) => concept(code, [name.en, name.ar], { rateOrCharge }))
-        .filter(({ id, label }) => `${id} ${label}`.toLowerCase().includes(wanted));
+        .filter(({ code, name }) => `${code} ${name.en} ${name.ar}`.toLowerCase().includes(wanted))
+        .map(({ code, name, rateOrCharge }) => concept(code, [name.en, name.ar], { rateOrCharge }));
       return { status: 'SUCCESS', directives: [{ directiveCode: body.directiveCode, concepts }] };
     }
     return found(world, body, (held) => {

@@ -110,9 +110,11 @@ export const PAGES = {
     import('../pages/deposits/create-deposit/create-deposit').then((file) => file.CreateDeposit),
 
   // Orders
-  RaiseOrder: notBuilt,
-  DirectivesModal: notBuilt,
-  DirectiveCart: notBuilt,
+  RaiseOrder: () => import('../pages/orders/raise-order/raise-order').then((file) => file.RaiseOrder),
+  DirectivesModal: () =>
+    import('../pages/orders/directives-modal/directives-modal').then((file) => file.DirectivesModal),
+  DirectiveCart: () =>
+    import('../pages/orders/directive-cart/directive-cart').then((file) => file.DirectiveCart),
 
   // Files
   PhotoViewer: () => import('../flows/files/photo-viewer').then((file) => file.PhotoViewer),

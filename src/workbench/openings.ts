@@ -7,6 +7,7 @@ import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CALENDAR_OPENINGS } from './calendar-sample';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { ManyFields } from './many-fields';
+import { ORDER_OPENINGS } from './order-openings';
 import { PAYMENT_OPENINGS } from './payment-openings';
 import { REGISTRATION_OPENINGS } from './registration-openings';
 import { VISIT_OPENINGS } from './visit-openings';
@@ -107,6 +108,7 @@ export const OPENINGS: Opening[] = [
   ...APPOINTMENT_OPENINGS,
   ...CALENDAR_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
+  ...ORDER_OPENINGS,
   ...PAYMENT_OPENINGS,
   ...REGISTRATION_OPENINGS,
   ...VISIT_OPENINGS,

@@ -7,11 +7,33 @@ import { getUserCatalogs, type ChosenDirective, type DirectiveControls } from '.
 import { directiveGroups, tileGroups, type DirectiveRow } from './catalogue-groups';
 import type { CatalogueStore, Owner } from './catalogue-store';
 import { showDate } from '../texts/dates';
+import type { OrderConcept, OrderControls, OrderDirective } from '../records/order';
 import { allowedBy } from '../state/permissions';
 import { Resource } from '../state/resource';
 import { sameKey } from '../server/same-key';
 import { Server } from '../server/server';
 import type { Concept, HomeConcept, Key } from '../state/types';
+
+/** The columns that tell how a directive is ordered from. */
+interface OrderRow {
+  directive_id: string;
+  directive_name: string;
+  localDirectiveName: string | null;
+  launch_notes_on_select: string;
+  ce_selection_option: string;
+  directive_controls: string;
+}
+
+/** What rows hold; one that cannot be read costs only itself. */
+const readable = <Row, Read>(rows: Row[], read: (row: Row) => Read): Read[] =>
+  rows.flatMap((row) => {
+    try {
+      return [read(row)];
+    } catch (failure) {
+      log('A row of the catalogue cannot be read', failure);
+      return [];
+    }
+  });
 
 type Jobs = Pick<CatalogueStore, 'query' | 'getLastUpdate' | 'insert' | 'add'>;
 
@@ -151,6 +173,35 @@ export class Catalogue {
       conceptCode,
     ]);
     return row && (JSON.parse(row.concept) as Concept);
+  }
+
+  /** The directives that the user orders from at the selected facility, still without their concepts. */
+  async orderDirectives(): Promise<OrderDirective[]> {
+    const rows = await this.mine<OrderRow>(
+      `min(rowid), directive_id, directive_name, localDirectiveName, launch_notes_on_select,
+        ce_selection_option, directive_controls`,
+      `facility_id = ? AND group_code IS NOT 'HOMEPAGE' GROUP BY directive_id`,
+      [String(this.resource.facilityId)],
+    );
+    return readable(rows, (row) => ({
+      directiveCode: row.directive_id,
+      name: row.directive_name,
+      localName: row.localDirectiveName,
+      launchClinicalNotesOnSelect: row.launch_notes_on_select,
+      allowMultiple: row.ce_selection_option === 'M',
+      directiveControls: JSON.parse(row.directive_controls) as OrderControls,
+      concepts: [],
+    }));
+  }
+
+  /** What the user orders from a directive at the selected facility. */
+  async orderConcepts(directiveCode: string): Promise<OrderConcept[]> {
+    const rows = await this.mine<{ concept: string }>(
+      'concept_controls AS concept',
+      'facility_id = ? AND directive_id = ?',
+      [String(this.resource.facilityId), directiveCode],
+    );
+    return readable(rows, ({ concept }) => JSON.parse(concept) as OrderConcept);
   }
 
   private async load(owner: Owner, updatedOn: string): Promise<void> {

@@ -159,4 +159,4 @@ export const cancelPlacedOrder = centralCall<
 export const printPlacedOrder = centralCall<
   { patientId: Key; orderId: Key; orderLine: Key; practitionerId?: string },
   unknown
->(undefined, 'api/events/printHisOrder');
+>(undefined, 'api/events/printHisOrder', { saves: true });

@@ -16,7 +16,7 @@ import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
 import { PatientStep } from '../../../flows/patient-step';
 import { receiptPrinter } from '../receipts';
-import { TickRow } from '../tick-row';
+import { TickRow } from '../../../widgets/tick-row';
 
 addIcons({ print });
 

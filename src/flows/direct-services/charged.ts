@@ -1,7 +1,7 @@
-import type { UnbilledService } from '../../../core/records/bill';
-import type { DirectService } from '../../../core/records/order-calls';
-import { sameKey } from '../../../core/server/same-key';
-import { amountText, hundredths, readAmount, sum } from '../../../core/texts/money';
+import type { UnbilledService } from '../../core/records/bill';
+import type { DirectService } from '../../core/records/order-calls';
+import { sameKey } from '../../core/server/same-key';
+import { amountText, hundredths, readAmount, sum } from '../../core/texts/money';
 
 /** A direct service with what the patient would pay for it, when that is known. */
 export type ChargedService = DirectService & { amount?: string };

@@ -7,7 +7,7 @@ import {
   booleanAttribute,
   inject,
 } from '@angular/core';
-import { Resource } from '../../core/state/resource';
+import { Resource } from '../core/state/resource';
 
 /** Something that money is held or charged for, to be chosen: one alone of its list, or as many as there are. */
 @Component({

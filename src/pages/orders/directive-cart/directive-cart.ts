@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
+import { Opener } from '../../../app/pages';
+import type { FilledFormResult } from '../../../core/forms/form-record';
+import type { OrderConcept, OrderDirective } from '../../../core/records/order';
+import type { PatientInfo } from '../../../core/records/patient';
+import { closer } from '../../../core/screen/leaving';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { localName } from '../../../core/texts/labels';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { PAGE } from '../../../widgets/page';
+import { duplicateFinder } from '../duplicates';
+import { filledOf } from '../forms';
+import { OrderRow } from '../order-row';
+import { priorityMenu } from '../priority';
+
+/** What was chosen from one directive, for a last look before it is ordered. It works on the opener's own records. */
+@Component({
+  selector: 'page-directiveCart',
+  imports: [ModalHeader, OrderRow, PAGE],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  templateUrl: './directive-cart.html',
+})
+export class DirectiveCart implements OnInit {
+  private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
+  private readonly findEarlier = duplicateFinder();
+  protected readonly flagMore = priorityMenu();
+  readonly close = closer<OrderDirective>();
+
+  directives!: OrderDirective;
+  /** The visit that is ordered for. */
+  patient!: { patientId: Key; encounterId: Key; patientInfo?: PatientInfo };
+  /** Whether earlier orders are looked for; the directive says so where this is left out. */
+  checkDuplicate?: boolean;
+
+  protected isChecking = false;
+
+  ngOnInit(): void {
+    void this.check();
+  }
+
+  protected get title(): string {
+    const { name, localName: names } = this.directives;
+    return localName(name, names, this.resource.lang);
+  }
+
+  protected get isPrescription(): boolean {
+    return this.directives.directiveControls.isPrescription === 'Y';
+  }
+
+  protected get chosen(): OrderConcept[] {
+    return this.directives.concepts.filter(({ selected }) => selected);
+  }
+
+  protected get withForms(): OrderConcept[] {
+    return this.chosen.filter(({ noteContent }) => noteContent);
+  }
+
+  protected get hasMandatoryForm(): boolean {
+    return this.chosen.some(({ noteMandatory }) => noteMandatory);
+  }
+
+  private async check(): Promise<void> {
+    const { checkDuplicate = this.directives.directiveControls.duplicateCheck === 'Y', chosen } = this;
+    if (!checkDuplicate || !chosen.length) return;
+    this.isChecking = true;
+    await this.findEarlier(this.patient, this.directives, chosen);
+    this.isChecking = false;
+  }
+
+  /** Fills the forms in place. */
+  protected async fill(concepts: OrderConcept[]): Promise<void> {
+    const filled = (await this.opener.modal('ClinicalForms', {
+      concept: concepts,
+      directiveCode: this.directives.directiveCode,
+      patient: this.patient,
+    })) as FilledFormResult | undefined;
+    // Only the first form has outcomes.
+    if (filled?.data?.length) Object.assign(concepts[0]!, filledOf(filled));
+    // Another start date may meet another order.
+    await this.check();
+  }
+
+  /** Hands the directive back with what is left of the choice. */
+  protected placeOrder(): Promise<void> {
+    return this.close({ ...this.directives, concepts: this.chosen });
+  }
+}

@@ -1,0 +1,57 @@
+import type { OrderConcept, OrderDirective } from '../../core/records/order';
+import { checkDuplicateOrders, type EarlierOrder } from '../../core/records/order-calls';
+import { pageServer } from '../../core/server/server';
+import type { Key } from '../../core/state/types';
+import { showDate } from '../../core/texts/dates';
+
+/**
+ * Gives a page its look for earlier orders: `await this.findEarlier(visit, directive, concepts)` notes them with the
+ * concepts, and tells whether the same must not be ordered again. It gives nothing when that could not be found out,
+ * which the user has been told.
+ */
+export function duplicateFinder() {
+  const server = pageServer();
+  return async (
+    { patientId, encounterId: visitId }: { patientId: Key; encounterId: Key },
+    directive: OrderDirective,
+    concepts: OrderConcept[],
+  ): Promise<boolean | undefined> => {
+    const { directiveCode } = directive;
+    const reply = await server.ask(
+      checkDuplicateOrders,
+      { patientId, visitId, directiveCode, ...soughtBy(directive, concepts, new Date()) },
+      { busy: 'Running_duplicate_check_sCart', part: directiveCode },
+    );
+    if (!reply) return undefined;
+    noteEarlier(concepts, reply.data ?? []);
+    return !!reply.stopDuplicateOrders;
+  };
+}
+
+/** The section of a prescription that holds its start. */
+const START = 'PRESSTART';
+
+const startsOf = ({ id, noteContent }: OrderConcept) =>
+  (noteContent?.topics ?? [])
+    .flatMap(({ sections }) => sections ?? [])
+    .filter(({ domainCode }) => domainCode === START)
+    .map(({ selected }) => ({ conceptCode: id, dateTime: selected }));
+
+/** What earlier orders are looked for by: prescriptions by their start dates, all else by now. */
+export function soughtBy({ directiveControls }: OrderDirective, concepts: OrderConcept[], now: Date) {
+  return directiveControls.isPrescription === 'Y'
+    ? { dateTime: '', concepts: concepts.flatMap(startsOf) }
+    : { dateTime: showDate(now, 'moment'), concepts: concepts.map(({ id }) => id) };
+}
+
+/** Notes with each concept the latest of its earlier orders. */
+export function noteEarlier(concepts: OrderConcept[], found: readonly EarlierOrder[]): void {
+  for (const concept of concepts) {
+    concept.old = found
+      .filter(({ catalogCode }) => String(catalogCode) === concept.id)
+      .reduce<EarlierOrder | undefined>(
+        (latest, order) => (latest && latest.startDateTime >= order.startDateTime ? latest : order),
+        undefined,
+      );
+  }
+}

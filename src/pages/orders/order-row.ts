@@ -1,0 +1,95 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  EventEmitter,
+  Input,
+  Output,
+  booleanAttribute,
+  inject,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { createOutline, trashOutline } from 'ionicons/icons';
+import type { OrderConcept } from '../../core/records/order';
+import { Resource } from '../../core/state/resource';
+import type { LabelKey } from '../../core/texts/labels';
+import { LocalPicklistTranslatePipe } from '../../core/texts/local-picklist-translate.pipe';
+import { roundTotal } from '../../core/texts/money';
+import { oneLine } from '../../core/texts/one-line';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
+import { PRIORITY_ICONS } from '../../widgets/priority-icons';
+import { earlierText } from './earlier';
+import { summaryOf } from './forms';
+
+addIcons({ ...PRIORITY_ICONS, createOutline, trashOutline });
+
+const PRIORITIES = {
+  R: ['routine', 'routine_fMore'],
+  U: ['urgent', 'urgent_fMore'],
+  S: ['stat', 'stat_fMore'],
+} as const satisfies Record<string, [icon: string, label: LabelKey]>;
+
+/** Something in the cart: how urgent it is, its form, and what it is estimated to cost. */
+@Component({
+  selector: 'app-order-row',
+  imports: [IonIcon, LocalPicklistTranslatePipe, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.Eager,
+  template: `
+    @let name = concept.label | localTranslate: concept.localLabel;
+    <div class="what">
+      <bdi class="name">{{ name }}</bdi>
+      @if (showsAmount && concept.netAmount !== undefined) {
+        <span class="ltr">{{ resource.currency }} {{ roundTotal(concept.netAmount) }}</span>
+      }
+    </div>
+    @if (isPrescription) {
+      @for (facts of summaryOf(concept.noteContent); track $index) {
+        <div class="soft">{{ oneLine(facts) }}</div>
+      }
+    }
+    @if (concept.old) {
+      <p class="earlier" [class.stopped]="isStopped">{{ earlierText(resource, concept.old) }}</p>
+    }
+    <div class="tools">
+      <button
+        type="button"
+        [disabled]="disabled"
+        [attr.aria-label]="('remove_ro' | translate) + ': ' + name"
+        (click)="remove.emit()"
+      >
+        <ion-icon name="trash-outline" aria-hidden="true" />
+      </button>
+      @if (concept.noteContent) {
+        <button type="button" [disabled]="disabled" (click)="edit.emit()">
+          <ion-icon name="create-outline" aria-hidden="true" /> {{ 'form_ro' | translate }}
+        </button>
+      }
+      <button type="button" class="flag" [disabled]="disabled" (click)="flag.emit($event)">
+        <ion-icon [name]="priority[0]" aria-hidden="true" /> {{ priority[1] | translate }}
+      </button>
+    </div>
+  `,
+  styleUrl: './order-row.css',
+})
+export class OrderRow {
+  @Input({ required: true }) concept!: OrderConcept;
+  /** Its form is told in short. */
+  @Input({ required: true }) isPrescription!: boolean;
+  @Input({ required: true }) showsAmount!: boolean;
+  /** The same must not be ordered again. */
+  @Input() isStopped = false;
+  @Input({ transform: booleanAttribute }) disabled = false;
+  @Output() readonly flag = new EventEmitter<Event>();
+  @Output() readonly edit = new EventEmitter<void>();
+  @Output() readonly remove = new EventEmitter<void>();
+
+  protected readonly resource = inject(Resource);
+  protected readonly earlierText = earlierText;
+  protected readonly oneLine = oneLine;
+  protected readonly roundTotal = roundTotal;
+  protected readonly summaryOf = summaryOf;
+
+  protected get priority() {
+    return PRIORITIES[this.concept.flagType ?? 'R'];
+  }
+}
