@@ -86,7 +86,7 @@ for (const [language, trouble] of [
     const { receiptNo } = hospital.world.books.payments.at(-1)!;
     await reads(receiptNo);
     assertEven(KARIM, 500_00, before);
-    assert.equal(hospital.world.cardPayments.length, 1);
+    assert.equal(hospital.world.cardPayments.filter(({ state }) => state === 'paid').length, 1);
 
     await back();
     await open('REFUND');

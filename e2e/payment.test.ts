@@ -90,7 +90,7 @@ test('a card payment that the server refuses to save stays until it is saved', a
   await tap(phone, 'Check status');
   await isSaved(phone);
   assert.deepEqual(paid(), ['CR 200']);
-  assert.equal(hospital.world.cardPayments.length, 1);
+  assert.equal(hospital.world.cardPayments.filter(({ state }) => state === 'paid').length, 1);
 });
 
 test('a wallet payment that cannot be saved goes back, and the patient pays in another way', async () => {

@@ -23,5 +23,5 @@ test('a registration is paid on a page of its own, and tells only of the way in 
   assert.equal(more.length, 0);
   assert.equal(created?.body['chargeIndicator'], 'Y');
   assert.equal('card' in created.body, false);
-  assert.equal(hospital.world.cardPayments[0]?.state, 'cancelled');
+  assert.equal(hospital.world.cardPayments.at(-1)?.state, 'cancelled');
 });

@@ -180,7 +180,7 @@ test('a card that the terminal does not take is typed instead', async () => {
   await isDone();
   const { settlementDocRef, bankCode } = asked('/createVisit')[0]!;
   assert.deepEqual([settlementDocRef, bankCode], ['0042', '0077']);
-  assert.equal(hospital.world.cardPayments[0]!.state, 'cancelled');
+  assert.equal(hospital.world.cardPayments.at(-1)!.state, 'cancelled');
 });
 
 test('an answer that gets lost makes no second visit, and nothing else can be changed until it is clear', async () => {

@@ -28,6 +28,13 @@ export function keepFile(
   return filePath;
 }
 
+/** Gives an address under which a kept file opens until then. */
+export function addressFor({ files }: Pick<World, 'files'>, path: string, until: number): string {
+  const address = FOLDER + randomUUID();
+  files.addresses.set(address, { path, until });
+  return address;
+}
+
 export function files(answers: Answers): void {
   answers.on(uploadImage, ['upload', 'filename'], ({ upload, filename }, { world }) => {
     const file = upload as unknown as ReceivedFile;
@@ -39,9 +46,7 @@ export function files(answers: Answers): void {
   answers.on(resolveFileUrl, ['paths'], ({ paths }, { world: { files } }) =>
     paths.map((path) => {
       if (!files.kept.has(path)) throw new Refusal(`There is no file ${path}.`);
-      const address = FOLDER + randomUUID();
-      files.addresses.set(address, { path, until: Date.now() + HOUR });
-      return address;
+      return addressFor({ files }, path, Date.now() + HOUR);
     }),
   );
 }

@@ -19,6 +19,7 @@ import { messages } from './messages';
 import { orders } from './orders';
 import { patients } from './patients';
 import { payers } from './payers';
+import { preferences } from './preferences';
 import { prepaid } from './prepaid';
 import { registration } from './registration';
 import { registrationMasters } from './registration-masters';
@@ -38,6 +39,7 @@ const SUBJECTS = [
   catalogue,
   team,
   messages,
+  preferences,
   cashCounters,
   terminal,
   wallet,

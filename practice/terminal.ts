@@ -4,6 +4,8 @@ import {
   uploadTransaction,
 } from '../src/core/records/terminal';
 import { Refusal, type Answers } from './answers';
+import { now } from './dates';
+import { at } from './ledger/front-desk';
 import type { World } from './world';
 
 /** A payment that a phone asked a card terminal for. */
@@ -11,10 +13,17 @@ export interface CardPayment {
   transactionId: string;
   terminal: string;
   amount: string | number;
+  /** When it was asked for: YYYY-MM-DDTHH:mm:ss, local */
+  at: string;
   state: 'open' | 'paid' | 'cancelled';
   /** The id of the save that was paid with it. */
   usedBy?: unknown;
 }
+
+/** What a clerk forgot on the first terminal yesterday. */
+export const newCardPayments = (): CardPayment[] => [
+  { transactionId: '7041', terminal: 'POS1', amount: '75.50', at: at(-1, '15:42'), state: 'open' },
+];
 
 /** The card terminals of the hospital. */
 export function terminal(answers: Answers): void {
@@ -23,8 +32,14 @@ export function terminal(answers: Answers): void {
     ['totalAmount', 'paymentAmount', 'initiatedSource'],
     ({ paymentAmount: amount, initiatedSource }, { world }) => {
       if (!(Number(amount) > 0)) throw new Refusal('The terminal takes no such amount.');
-      const transactionId = `POS${world.cardPayments.length + 1}`;
-      world.cardPayments.push({ transactionId, terminal: initiatedSource!, amount, state: 'open' });
+      const transactionId = `POS${world.cardPayments.length}`;
+      world.cardPayments.push({
+        transactionId,
+        terminal: initiatedSource!,
+        amount,
+        at: now(),
+        state: 'open',
+      });
       return { transactionId };
     },
   );
@@ -41,8 +56,10 @@ export function terminal(answers: Answers): void {
   answers.on(
     cancelTerminalTransaction,
     ['transactionId', 'initiatedSource'],
-    ({ transactionId }, { world }) => {
+    ({ transactionId, paymentAmount }, { world }) => {
       const payment = paymentOf(world, transactionId);
+      if (paymentAmount !== undefined && Number(paymentAmount) !== Number(payment.amount))
+        throw new Refusal(`This payment is one of ${payment.amount}.`);
       if (payment.state === 'paid') throw new Refusal('The card has paid already.');
       payment.state = 'cancelled';
     },

@@ -16,7 +16,7 @@ import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
 import { newBooks, type Books } from './ledger/books';
 import { openBooks } from './ledger/seeds';
 import type { TaskNews, Workflow } from './tasks';
-import type { CardPayment } from './terminal';
+import { newCardPayments, type CardPayment } from './terminal';
 import type { PracticeVisit } from './visits';
 import type { WalletOrder } from './wallet';
 
@@ -133,7 +133,7 @@ export function newWorld(): World {
     clinics,
     practitioners,
     cashCounters: newCashCounters(),
-    cardPayments: [],
+    cardPayments: newCardPayments(),
     customersPay: true,
     walletOrders: [],
     paidInAdvance: newPaidInAdvance(),

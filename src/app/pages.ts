@@ -138,9 +138,11 @@ export const PAGES = {
   ManageTeam: notBuilt,
 
   // Preferences
-  Preference: notBuilt,
-  SubSettings: notBuilt,
-  PrintJobDetailPage: notBuilt,
+  Preference: () => import('../pages/preferences/preference/preference').then((file) => file.Preference),
+  SubSettings: () =>
+    import('../pages/preferences/sub-settings/sub-settings').then((file) => file.SubSettings),
+  PrintJobDetailPage: () =>
+    import('../pages/preferences/print-job-detail/print-job-detail').then((file) => file.PrintJobDetailPage),
 };
 
 export type PageName = keyof typeof PAGES;

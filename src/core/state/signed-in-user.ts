@@ -19,6 +19,15 @@ export interface SignInData {
   isMongoRoutes?: Record<string, string[]>;
 }
 
+/** The last user of this phone, as kept under "userContext". */
+export interface StoredUser {
+  mobile?: string;
+  countryCode?: string;
+  personId?: string;
+  personName?: string;
+  photoUrl?: string;
+}
+
 /** Fills the shared state for the user who has just signed in. */
 export function fillSignedInUser(resource: Resource, data: SignInData): void {
   const facilities = Array.isArray(data.facilities) ? data.facilities : [];

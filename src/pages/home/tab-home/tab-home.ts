@@ -23,7 +23,7 @@ import { store } from '../../../platform/store';
 import { FacilityChange } from '../../../flows/facility-change';
 import { UnreadMessages } from '../../../flows/unread-messages';
 import { TabStack } from './tab-stack';
-import { shownTabs, startTab, type Tab } from './tabs';
+import { shownTabs, startTab, titleOf, type Tab } from '../../../flows/tabs';
 
 addIcons({ apps, calendar, chatbubbles, checkbox, settings });
 
@@ -49,6 +49,7 @@ export class TabHome implements OnInit {
 
   /** The titles stay in the language of the sign-in. */
   protected readonly lang = this.resource.lang ?? '';
+  protected readonly titleOf = titleOf;
   protected current?: Tab;
   /** A tab's pages are made when it is first chosen, and stay. */
   protected readonly opened: Tab[] = [];

@@ -6,7 +6,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import { PageHeader } from '../../../widgets/page-header';
-import { SignInField } from '../field';
+import { SignInField } from '../../../widgets/sign-in-field';
 import { OneTimeCode } from '../one-time-code';
 import { resetPin, sendResetCode } from '../sign-in-calls';
 

@@ -23,12 +23,13 @@ import {
   forgetUser,
   takeCredentials,
   type SignInData,
+  type StoredUser,
 } from '../../../core/state/signed-in-user';
 import { DeviceCheck } from '../../../flows/device-check';
 import { clipboard } from '../../../platform/clipboard';
 import { keyboard } from '../../../platform/keyboard';
 import { store } from '../../../platform/store';
-import { SignInField } from '../field';
+import { SignInField } from '../../../widgets/sign-in-field';
 import { OneTimeCode } from '../one-time-code';
 import {
   precheck,
@@ -39,22 +40,13 @@ import {
   signUp,
 } from '../sign-in-calls';
 
-/** The last user of this phone, as kept under "userContext". */
-interface StoredUser {
-  mobile?: string;
-  countryCode?: string;
-  personId?: string;
-  personName?: string;
-  photoUrl?: string;
-}
-
 /** Takes a member of staff from a phone that the server knows to the signed-in state, one step at a time. */
 @Component({
   selector: 'page-sign-in',
   imports: [IonButton, IonContent, IonSpinner, SignInField, TranslatePipe],
   templateUrl: './sign-in.html',
   changeDetection: ChangeDetectionStrategy.Eager,
-  styleUrls: ['../field.css', './sign-in.css'],
+  styleUrls: ['../../../widgets/sign-in-field.css', './sign-in.css'],
 })
 export class SignIn implements OnInit {
   protected readonly resource = inject(Resource);

@@ -9,8 +9,8 @@ import {
   inject,
   type AfterViewInit,
 } from '@angular/core';
-import { Resource } from '../../core/state/resource';
-import { digitsOnly } from '../../core/texts/text-filters';
+import { Resource } from '../core/state/resource';
+import { digitsOnly } from '../core/texts/text-filters';
 
 const PIN = { type: 'password', inputmode: 'numeric', autocomplete: 'off' };
 const CODE = { type: 'text', inputmode: 'numeric', autocomplete: 'one-time-code' };
@@ -38,7 +38,7 @@ const PASSWORD = { type: 'password', inputmode: 'text', autocomplete: 'current-p
     </label>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
-  styleUrl: './field.css',
+  styleUrl: './sign-in-field.css',
 })
 export class SignInField implements AfterViewInit {
   private readonly resource = inject(Resource);

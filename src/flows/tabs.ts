@@ -1,5 +1,5 @@
-import type { PageName } from '../../../app/pages';
-import type { Resource } from '../../../core/state/resource';
+import type { PageName } from '../app/pages';
+import type { Resource } from '../core/state/resource';
 
 export interface Tab {
   page: PageName;
@@ -15,6 +15,8 @@ export const TABS: readonly Tab[] = [
   { page: 'Todo', icon: 'checkbox', titles: { en: 'Tasks', ar: 'مهام' } },
   { page: 'Preference', icon: 'settings', titles: { en: 'Preferences', ar: 'تفضيلات' } },
 ];
+
+export const titleOf = ({ titles }: Tab, lang = ''): string => titles[lang] ?? titles['en']!;
 
 /** The tabs that a user may see. */
 export function shownTabs(controls: Resource['controls']): Tab[] {
