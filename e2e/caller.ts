@@ -32,7 +32,7 @@ export class Caller {
     body: Body,
     saveId: string | undefined = call.saves ? crypto.randomUUID() : undefined,
   ): Promise<Reply> {
-    const answer = await fetch(addressOf(this.access, call), {
+    const answer = await fetch(addressOf(this.access, call, body as object), {
       method: call.method ?? 'POST',
       headers: { ...headersOf(this.access, call), 'Content-Type': 'application/json' },
       body: call.method === 'GET' ? undefined : JSON.stringify({ ...body, ...call.fixed, saveId }),

@@ -7,16 +7,31 @@ import {
 } from '../src/core/records/appointment-calls';
 import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
-import type { TimelineVisit } from '../src/pages/patients/patient-calls';
+import type { TimelineVisit } from '../src/core/records/history-calls';
+import { getHospitals, getSpecialities } from '../src/pages/appointments/speciality-calls';
 import { Failure, type Answers } from './answers';
 import { availability, book, recordOf, standing, type Booked } from './appointments-book';
-import { VISIT_TYPES } from './clinics';
+import { SPECIALITIES, VISIT_TYPES } from './clinics';
 import { DAY, check, readDay, today } from './dates';
 import { patientOf } from './lookups';
 import type { World } from './world';
 
 /** Appointments and the practitioners' free time. */
 export function appointments(answers: Answers): void {
+  answers.on(getSpecialities, [], (_, { world }) =>
+    Object.entries(SPECIALITIES)
+      .filter(([code]) => world.clinics.some(({ specialityCode }) => specialityCode === code))
+      .map(([specialityCode, { en }]) => ({ specialityCode, longDesc: en })),
+  );
+
+  answers.on(getHospitals, ['specialityCode'], ({ specialityCode }, { world }) => {
+    if (!SPECIALITIES[specialityCode]) throw new Failure(`There is no speciality ${specialityCode}.`, 404);
+    const offering = world.clinics.filter((clinic) => clinic.specialityCode === specialityCode);
+    return world.facilities
+      .filter(({ fId }) => offering.some(({ facilityId }) => sameKey(facilityId, fId)))
+      .map(({ fId, name }) => ({ facilityId: fId, shortName: name, longName: name }));
+  });
+
   answers.on(getSlots, ['facilityId', 'fromDate', 'toDate'], (query, { world }) => {
     const { facilityId, clinicCode, specialityCode, practitionerId, pNoOfAvailableDays, locale } = query;
     if (!clinicCode && !specialityCode) throw new Failure('Name a clinic or a speciality.', 400);

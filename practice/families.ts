@@ -1,5 +1,5 @@
 import type { Demographics } from '../src/core/records/patient';
-import type { PatientDemographics } from '../src/pages/patients/patient-calls';
+import type { PatientDemographics } from '../src/core/records/history-calls';
 
 /** Patients whom trials and tests begin with; the README says what to try with each. */
 export const KARIM = '7001200';

@@ -1,5 +1,6 @@
 import { findPatients, printPatientLabel, type PatientQuery } from '../src/core/records/patient-calls';
-import { getPatientHistory, sendPatientId } from '../src/pages/patients/patient-calls';
+import { getPatientHistory } from '../src/core/records/history-calls';
+import { sendPatientId } from '../src/pages/patients/patient-calls';
 import type { Answers } from './answers';
 import { appointmentHistory } from './appointments';
 import { inLanguage, type PatientRecord } from './families';

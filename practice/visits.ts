@@ -13,7 +13,7 @@ import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
 import { ageOf } from '../src/core/texts/dates';
 import { amountText, sum } from '../src/core/texts/money';
-import type { TimelineVisit } from '../src/pages/patients/patient-calls';
+import type { TimelineVisit } from '../src/core/records/history-calls';
 import { Failure, Refusal, type Answers } from './answers';
 import { facilityName, giveBack, standing, takeForVisit, type VisitPlace } from './appointments-book';
 import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';

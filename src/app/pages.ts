@@ -73,7 +73,8 @@ export const PAGES = {
   // Appointment lists and diary
   ManageAppointment: notBuilt,
   AcrossHospitalAppt: notBuilt,
-  SearchSpeciality: notBuilt,
+  SearchSpeciality: () =>
+    import('../pages/appointments/search-speciality/search-speciality').then((file) => file.SearchSpeciality),
   ManageAppointmentNew: notBuilt,
 
   // Visits

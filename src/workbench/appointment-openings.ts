@@ -12,6 +12,7 @@ const selectedDr = {
   availDays: [],
 };
 
+const GENERAL = { specialityCode: 'GENM', longDesc: 'General medicine' };
 const LAYLA = { patientId: '7001207', patientName: 'Layla Haddad', sex: 'F', dob: '1989-11-05' };
 
 /** A place on the diary, so many days from today. */
@@ -54,6 +55,23 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     page: 'BookAppointment',
     as: 'modal',
     params: { from: 'VISIT', clinic, patientInfo: LAYLA },
+  },
+  { name: 'Speciality, day, hospital and practitioner', page: 'SearchSpeciality', as: 'modal' },
+  {
+    name: 'Day and hospital',
+    page: 'SearchSpeciality',
+    as: 'modal',
+    params: { step: 1, speciality: GENERAL, date: dayjs().add(40, 'day').format('YYYY-MM-DD') },
+  },
+  {
+    name: 'Practitioner of a hospital',
+    page: 'SearchSpeciality',
+    as: 'modal',
+    params: {
+      step: 2,
+      speciality: GENERAL,
+      hospital: { facilityId: '10', longName: 'City General Hospital' },
+    },
   },
   { name: 'Clinic filter', page: 'ClinicFilter', as: 'modal' },
   { name: 'Speciality filter', page: 'ClinicFilter', as: 'modal', params: { fromSpec: true } },

@@ -43,6 +43,9 @@ export const confirmAppointment = repositoryCall<BookingRequest, BookingResult>(
   { saves: true },
 );
 
+/** The same in the repository that all hospitals share. */
+export const confirmCommonAppointment: typeof confirmAppointment = { ...confirmAppointment, common: true };
+
 /** One working day of a practitioner in a clinic. */
 export interface AvailabilityRow {
   /** YYYY-MM-DD */
@@ -81,6 +84,8 @@ export const getSlots = repositoryCall<SlotsQuery, { availability?: Availability
   'method_outpatients',
   '/getSlotsForClinic',
 );
+
+export const getCommonSlots: typeof getSlots = { ...getSlots, common: true };
 
 /**
  * The appointments of a day (YYYY/MM/DD): those of a clinic, or those that are no visit yet and fit a `key`, which

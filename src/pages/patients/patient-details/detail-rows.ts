@@ -2,7 +2,7 @@ import { ageOf } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
 import { fullName, type PatientInfo } from '../../../core/records/patient';
 import type { Key } from '../../../core/state/types';
-import type { PatientDemographics } from '../patient-calls';
+import type { PatientDemographics } from '../../../core/records/history-calls';
 
 export interface DetailRow {
   label: LabelKey;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonInfiniteScroll, IonInfiniteScrollContent, type InfiniteScrollCustomEvent } from '@ionic/angular';
+import { getPatientHistory, type TimelineVisit } from '../../../core/records/history-calls';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -7,10 +8,9 @@ import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
-import { getPatientHistory, type TimelineVisit } from '../patient-calls';
+import { withPage } from '../../../widgets/timeline/history';
+import { Timeline } from '../../../widgets/timeline/timeline';
 import { detailRows, personOf, type DetailRow } from './detail-rows';
-import { withPage } from './history';
-import { Timeline } from './timeline';
 
 const SCREENFUL = 10;
 

@@ -1,6 +1,6 @@
-import { showDate } from '../../../core/texts/dates';
-import type { LabelKey } from '../../../core/texts/labels';
-import type { TimelineVisit } from '../patient-calls';
+import type { TimelineVisit } from '../../core/records/history-calls';
+import { showDate } from '../../core/texts/dates';
+import type { LabelKey } from '../../core/texts/labels';
 
 const keyOf = ({ encounterId, appointmentNo, visitDateTime }: TimelineVisit) =>
   [encounterId, appointmentNo, visitDateTime].join('/');
