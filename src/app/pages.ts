@@ -72,7 +72,10 @@ export const PAGES = {
 
   // Appointment lists and diary
   ManageAppointment: notBuilt,
-  AcrossHospitalAppt: notBuilt,
+  AcrossHospitalAppt: () =>
+    import('../pages/appointments/across-hospital-appt/across-hospital-appt').then(
+      (file) => file.AcrossHospitalAppt,
+    ),
   SearchSpeciality: () =>
     import('../pages/appointments/search-speciality/search-speciality').then((file) => file.SearchSpeciality),
   ManageAppointmentNew: notBuilt,

@@ -30,8 +30,14 @@ import { StepHeading } from '../widgets/step-heading';
       [fixed]="fixed"
       (edit)="another.emit()"
     >
-      @if (patient) {
+      @if (patient && openRecord.observed) {
+        <button type="button" (click)="openRecord.emit()">
+          <app-patient-card [patient]="patient" />
+        </button>
+      } @else if (patient) {
         <app-patient-card [patient]="patient" />
+      }
+      @if (patient) {
         <ng-content />
       }
     </app-step-heading>
@@ -48,6 +54,15 @@ import { StepHeading } from '../widgets/step-heading';
   styles: `
     :host {
       display: contents;
+    }
+    button {
+      display: block;
+      width: 100%;
+      padding: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      text-align: start;
     }
   `,
 })
@@ -67,6 +82,8 @@ export class PatientStep implements OnChanges, OnInit {
   @Output() readonly found = new EventEmitter<PatientInfo>();
   /** Another patient is wanted. */
   @Output() readonly another = new EventEmitter<void>();
+  /** A tap on the patient; where a page listens, it is offered. */
+  @Output() readonly openRecord = new EventEmitter<void>();
 
   protected keyTxt = '';
 

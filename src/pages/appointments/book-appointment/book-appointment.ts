@@ -25,7 +25,6 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
-import { deed } from '../../../flows/deed';
 import { oneLine } from '../../../core/texts/one-line';
 import { Pickers } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
@@ -33,6 +32,7 @@ import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { StepHeading, type StepState } from '../../../widgets/step-heading';
+import { booker } from '../booker';
 import type { AvailabilityChoice } from '../check-availability/check-availability';
 import {
   bookingFrom,
@@ -42,7 +42,6 @@ import {
   offeredDays,
   onWorkingDay,
   requestOf,
-  whatCame,
   whileFree,
   withoutTime,
   type Booking,
@@ -73,9 +72,7 @@ export class BookAppointment implements OnInit, BookingParams {
 
   readonly close = closer<BookingResult>();
   private readonly mayDiscard = discarder();
-  protected readonly confirming = deed(confirmAppointment, () => this.booking.patient, {
-    busy: 'booking_bappt',
-  });
+  protected readonly bookings = booker(confirmAppointment, () => this.booking.patient);
 
   /** A booking that comes back from the patient search. */
   aptData?: Booking;
@@ -294,26 +291,15 @@ export class BookAppointment implements OnInit, BookingParams {
     if (this.nav) await this.opener.push(this.nav, 'Search', { next });
   }
 
-  async confirm(): Promise<void> {
+  protected async confirm(): Promise<void> {
     const { facilityId } = this.resource;
     if (!facilityId || this.open) return;
-    const body = requestOf(this.booking, facilityId, this.reschedule?.appointmentNo);
-    const saved = await this.confirming.do(body);
-    if (saved.end === 'done') {
-      const { data } = saved.reply;
-      const came = whatCame(data);
-      // The same booking again gives the one that stands.
-      if (came === 'unclear') this.confirming.doubt(body);
-      else this.presentResult(data!, came === 'booked');
-    }
-    if (saved.end !== 'running' && !this.confirming.isUnclear && !this.result) await this.loadSlots();
-  }
-
-  private presentResult(result: BookingResult, isBooked: boolean): void {
-    if (isBooked) {
-      this.result = result;
-      this.resource.aptRefresh = true;
-    } else this.resource.showError(`${this.resource.label('Apt_status_bAPPt')}${result.status ?? ''}`);
+    const booked = await this.bookings.book(
+      requestOf(this.booking, facilityId, this.reschedule?.appointmentNo),
+    );
+    if (booked === 'running') return;
+    this.result = booked;
+    if (!booked && !this.bookings.isUnclear) await this.loadSlots();
   }
 
   /** Back to the page below, which may go on with the appointment. */
@@ -329,7 +315,7 @@ export class BookAppointment implements OnInit, BookingParams {
       return false;
     }
     // That has been asked already.
-    if (this.confirming.isUnclear) return true;
+    if (this.bookings.isUnclear) return true;
     if (!this.editing || way === 'away') return !this.hasWork || this.mayDiscard();
     this.editing = undefined;
     return false;

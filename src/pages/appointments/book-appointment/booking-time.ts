@@ -13,12 +13,12 @@ import { IonButton } from '@ionic/angular';
 import type { AvailabilityDay } from '../../../core/records/availability';
 import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { partsOfDay } from './booking';
+import { SlotList } from '../slot-list';
 
 /** The days of a practitioner and the free slots of the chosen one; a full day can be over-booked. */
 @Component({
   selector: 'app-booking-time',
-  imports: [IonButton, TranslatePipe],
+  imports: [IonButton, SlotList, TranslatePipe],
   templateUrl: './booking-time.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './booking-time.css',
@@ -44,7 +44,6 @@ export class BookingTime implements OnChanges, AfterViewInit {
     workday?: AvailabilityDay;
   }[] = [];
   protected shown?: AvailabilityDay;
-  protected parts: ReturnType<typeof partsOfDay> = [];
 
   ngOnChanges(): void {
     const workdays = new Map(this.workdays.map((workday) => [workday.day, workday]));
@@ -56,7 +55,6 @@ export class BookingTime implements OnChanges, AfterViewInit {
       workday: workdays.get(day),
     }));
     this.shown = workdays.get(this.date ?? '');
-    this.parts = partsOfDay(this.shown?.starts ?? []);
   }
 
   ngAfterViewInit(): void {

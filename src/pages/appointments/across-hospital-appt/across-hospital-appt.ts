@@ -1,0 +1,238 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { calendarOutline } from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import { readAppointment, type Appointment } from '../../../core/records/appointment';
+import {
+  confirmCommonAppointment,
+  getCommonSlots,
+  type BookingResult,
+} from '../../../core/records/appointment-calls';
+import { freeStarts } from '../../../core/records/availability';
+import { getCommonHistory, type TimelineVisit } from '../../../core/records/history-calls';
+import type { PatientInfo } from '../../../core/records/patient';
+import { beforeLeaving, discarder, type WayOut } from '../../../core/screen/leaving';
+import { pageServer, type AskOptions } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { showDate } from '../../../core/texts/dates';
+import type { LabelKey } from '../../../core/texts/labels';
+import { oneLine } from '../../../core/texts/one-line';
+import { PatientStep } from '../../../flows/patient-step';
+import { visitActions } from '../../../flows/visit-actions';
+import { FORM } from '../../../widgets/form';
+import type { LoadState } from '../../../widgets/list-state';
+import { PAGE } from '../../../widgets/page';
+import { StepHeading } from '../../../widgets/step-heading';
+import { Timeline } from '../../../widgets/timeline/timeline';
+import { momentOf } from '../book-appointment/booking';
+import { BookingResultCard } from '../book-appointment/booking-result';
+import { booker } from '../booker';
+import { SlotList } from '../slot-list';
+import { referralOf, referralRequest, withPick, type Referral } from './referral';
+
+addIcons({ calendarOutline });
+
+/** A patient's appointments to come in all hospitals; books, moves and cancels them. */
+@Component({
+  selector: 'page-acrossHospitalAppt',
+  imports: [BookingResultCard, FORM, PAGE, PatientStep, SlotList, StepHeading, Timeline],
+  templateUrl: './across-hospital-appt.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  styleUrl: './across-hospital-appt.css',
+})
+export class AcrossHospitalAppt {
+  private readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly opener = inject(Opener);
+  private readonly nav = inject(IonNav);
+  private readonly mayDiscard = discarder();
+  protected readonly bookings = booker(confirmCommonAppointment, () => this.patient);
+  private readonly menus = visitActions({
+    reload: () => this.load(),
+    common: true,
+    appointment: { RESCHD: (appointment) => this.start(referralOf(appointment)) },
+  });
+
+  /** Somebody to find at once. */
+  patientId?: Key;
+
+  protected patient?: PatientInfo;
+  protected appointments: TimelineVisit[] = [];
+  protected state: LoadState = 'busy';
+
+  /** What is being booked or moved; without it, the appointments show. */
+  protected referral?: Referral;
+  /** The step of it that is open: where and with whom, when, or neither once all is chosen. */
+  protected open?: 'where' | 'when';
+  protected starts: string[] = [];
+  protected slots: LoadState = 'busy';
+  /** The time that was chosen and has gone since. */
+  protected lost?: string;
+  protected result?: BookingResult;
+
+  constructor() {
+    beforeLeaving((way) => this.mayLeave(way));
+  }
+
+  protected get title(): string {
+    return this.resource.getTitle('QMACROSSAPPT') ?? this.resource.label('title_acHApt');
+  }
+
+  protected async take(patient: PatientInfo): Promise<void> {
+    this.patient = patient;
+    await this.load();
+  }
+
+  /** Nothing of this patient stays for the next one. */
+  protected leavePatient(): void {
+    this.patient = undefined;
+    this.appointments = [];
+    this.end();
+  }
+
+  protected openRecord(): void {
+    void this.opener.push(this.nav, 'PatientDetailsPage', { patient: this.patient! });
+  }
+
+  /** The appointments may have become others on the page that stood above. */
+  ionViewWillEnter(): void {
+    if (this.patient && this.state !== 'busy') void this.load({ tell: 'log' });
+  }
+
+  protected async load(options: AskOptions = {}): Promise<void> {
+    const { patient } = this;
+    if (!patient) return;
+    if (!this.appointments.length) this.state = 'busy';
+    const sought = { facilityId: 'ALL', patientId: patient.patientId, page: 1 };
+    const reply = await this.server.ask(getCommonHistory, sought, options);
+    if (patient !== this.patient) return;
+    if (!reply) return void (this.state = this.appointments.length ? 'ready' : 'failed');
+    this.state = 'ready';
+    this.appointments = (reply.data?.timelines?.visits ?? []).filter(
+      ({ appointmentNo, visitStatusDesc }) => appointmentNo && visitStatusDesc?.includes('FUTURE'),
+    );
+  }
+
+  protected more({ event, visit }: { event: Event; visit: TimelineVisit }): Promise<void> {
+    const { allowCancelAppt, allowReschedule } = this.resource;
+    const appointment: Appointment = readAppointment({ ...this.patient, ...visit });
+    return this.menus.ofAppointment(event, appointment, [
+      !visit.encounterId && allowCancelAppt && 'CANAPT',
+      allowReschedule && 'RESCHD',
+    ]);
+  }
+
+  /** A new appointment or another move has nothing of the one before. */
+  private start(referral: Referral): void {
+    this.end();
+    this.referral = referral;
+    this.open = 'where';
+  }
+
+  protected async startNew(): Promise<void> {
+    this.start({});
+    await this.selectSpec();
+  }
+
+  protected end(): void {
+    this.referral = this.open = this.result = this.lost = undefined;
+    this.starts = [];
+  }
+
+  protected async selectSpec(step?: 1 | 2): Promise<void> {
+    const { referral } = this;
+    if (!referral) return;
+    const { speciality, hospital, moved } = referral;
+    // Whoever moves an appointment may want an earlier day.
+    const date = referral.date === moved?.appointmentDate ? undefined : referral.date;
+    const pick = await this.opener.modal('SearchSpeciality', { step, speciality, hospital, date });
+    if (!pick || referral !== this.referral) return;
+    this.referral = withPick(referral, pick);
+    if (pick.practitioner) await this.getSlotsForPract();
+  }
+
+  protected get placeLine(): string {
+    const { hospital, speciality } = this.referral ?? {};
+    return oneLine([hospital?.longName, speciality?.longDesc]);
+  }
+
+  protected get moment(): string {
+    return momentOf(this.referral ?? {});
+  }
+
+  protected get day(): string {
+    return momentOf({ date: this.referral?.date });
+  }
+
+  protected get bookLabel(): LabelKey {
+    if (this.bookings.isUnclear) return 'try_again_list';
+    return this.referral?.moved ? 'move_bappt' : 'book_bappt';
+  }
+
+  /** When an appointment was before it moves. */
+  protected get before(): string | undefined {
+    const { appointmentDate: date, appointmentTime: time } = this.referral?.moved ?? {};
+    return date && momentOf({ date, time });
+  }
+
+  protected get mayContinue(): boolean {
+    return !!this.referral?.practitioner && !!this.referral.date;
+  }
+
+  /** Asks for the times of the chosen day, which others may have taken since. */
+  protected async getSlotsForPract(): Promise<void> {
+    const { speciality, hospital, practitioner, date } = this.referral ?? {};
+    if (!hospital || !practitioner || !date) return;
+    this.open = 'when';
+    this.slots = 'busy';
+    this.starts = [];
+    const day = showDate(date, 'sent');
+    const reply = await this.server.ask(getCommonSlots, {
+      facilityId: hospital.facilityId,
+      specialityCode: speciality?.specialityCode,
+      practitionerId: practitioner.practitionerId,
+      fromDate: day,
+      toDate: day,
+    });
+    const { referral } = this;
+    if (referral?.practitioner !== practitioner || referral.date !== date) return;
+    this.slots = reply ? 'ready' : 'failed';
+    const row = reply?.data?.availability?.[0];
+    if (!row) return;
+    this.starts = freeStarts(row.slots, date);
+    const { clinicCode = '' } = row;
+    const time = this.starts.find((start) => start === referral.time);
+    this.lost = time ? undefined : referral.time;
+    this.referral = { ...referral, clinic: { clinicCode, clinicName: '', specialityCode: '' }, time };
+    if (time) this.open = undefined;
+  }
+
+  protected setSlot(time: string): void {
+    this.referral = { ...this.referral, time };
+    this.lost = this.open = undefined;
+  }
+
+  protected async confirm(): Promise<void> {
+    const { referral, patient } = this;
+    if (!referral?.time || !patient) return;
+    const booked = await this.bookings.book(referralRequest(referral, patient));
+    if (booked === 'running') return;
+    this.result = booked;
+    if (booked) await this.load({ tell: 'log' });
+    else if (!this.bookings.isUnclear) await this.getSlotsForPract();
+  }
+
+  /** One step back at a time, and from the first one to the appointments. */
+  private async mayLeave(way: WayOut): Promise<boolean> {
+    // What has no clear answer has been asked about already.
+    if (!this.referral || this.bookings.isUnclear) return true;
+    if (way === 'away') return !!this.result || !this.referral.time || this.mayDiscard();
+    if (this.result) this.end();
+    else if (!this.open) this.open = 'when';
+    else if (this.open === 'when') this.open = 'where';
+    else if (!this.referral.time || (await this.mayDiscard())) this.end();
+    return false;
+  }
+}

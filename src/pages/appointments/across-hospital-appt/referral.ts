@@ -1,0 +1,54 @@
+import type { Appointment } from '../../../core/records/appointment';
+import type { BookingRequest } from '../../../core/records/appointment-calls';
+import type { PatientInfo } from '../../../core/records/patient';
+import { sameKey } from '../../../core/server/same-key';
+import { requestOf, type Booking } from '../book-appointment/booking';
+import type { SpecialityPickResult } from '../search-speciality/search-speciality';
+import type { Hospital, Speciality } from '../speciality-calls';
+
+/** What is chosen so far for an appointment in another hospital. */
+export interface Referral extends Booking {
+  speciality?: Speciality;
+  hospital?: Hospital;
+  /** The appointment to move. */
+  moved?: Appointment;
+}
+
+const REFERRAL = { visitTypeCode: 'CRSAPPT', visitTypeName: '' };
+
+/** An appointment that is to move, with all but its time. */
+export function referralOf(moved: Appointment): Referral {
+  const { specialityCode, specialityName = '', facilityId, facilityName = '', appointmentDate: date } = moved;
+  const { practitionerId, practitionerName = '' } = moved;
+  return {
+    moved,
+    speciality: specialityCode ? { specialityCode, longDesc: specialityName } : undefined,
+    hospital: facilityId ? { facilityId, longName: facilityName } : undefined,
+    practitioner: practitionerId ? { practitionerId, practitionerName } : undefined,
+    date,
+  };
+}
+
+/** The referral with another choice; nobody works in two hospitals. */
+export function withPick(referral: Referral, pick: SpecialityPickResult): Referral {
+  const {
+    selectedSpec: speciality,
+    hospital,
+    apptDate: date = referral.date,
+    practitioner: days = [],
+  } = pick;
+  const isThere = sameKey(hospital.facilityId, referral.hospital?.facilityId);
+  const [picked] = days.map(({ practitionerId, practitionerName }) => ({ practitionerId, practitionerName }));
+  const practitioner = picked ?? (isThere ? referral.practitioner : undefined);
+  return { moved: referral.moved, speciality, hospital, practitioner, date };
+}
+
+/** What the server is asked for. */
+export function referralRequest(referral: Referral, patient: PatientInfo): BookingRequest {
+  const { speciality, hospital, moved } = referral;
+  const booking = { ...referral, patient, type: REFERRAL };
+  return {
+    ...requestOf(booking, hospital!.facilityId, moved?.appointmentNo),
+    specialityCode: speciality!.specialityCode,
+  };
+}

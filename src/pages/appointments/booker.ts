@@ -1,0 +1,33 @@
+import { inject } from '@angular/core';
+import type { BookingRequest, BookingResult, confirmAppointment } from '../../core/records/appointment-calls';
+import type { About } from '../../core/screen/about';
+import { Resource } from '../../core/state/resource';
+import { deed } from '../../flows/deed';
+import { whatCame } from './book-appointment/booking';
+
+/**
+ * Gives a page its way to book once: `bookings = booker(confirmAppointment, () => this.patient)`, then
+ * `await this.bookings.book(body)`, which gives the appointment. Without one, the user has been told why; as long as
+ * the answer is missing (`isUnclear`), only the same booking can be tried again.
+ */
+export function booker(call: typeof confirmAppointment, about: () => About | undefined) {
+  const resource = inject(Resource);
+  const confirming = deed(call, about, { busy: 'booking_bappt' });
+  return {
+    get isUnclear(): boolean {
+      return confirming.isUnclear;
+    },
+    async book(body: BookingRequest): Promise<BookingResult | 'running' | undefined> {
+      const saved = await confirming.do(body);
+      if (saved.end === 'running') return 'running';
+      if (saved.end !== 'done') return undefined;
+      const { data } = saved.reply;
+      const came = whatCame(data);
+      if (came === 'booked') return data;
+      // The same booking again gives the one that stands.
+      if (came === 'unclear') confirming.doubt(body);
+      else resource.showError(`${resource.label('Apt_status_bAPPt')}${data?.status ?? ''}`);
+      return undefined;
+    },
+  };
+}
