@@ -96,8 +96,6 @@ export class UserState {
   readonly unclearWishes = new Map<string, { wish: Wish; at: Date }>();
 
   // What pages tell each other
-  aptRefresh = false;
-  vstRefresh = false;
   selectedClinic?: Params;
 
   // Lists and caches that pages share

@@ -91,7 +91,6 @@ export class RegisterResult {
     if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { ...next.scope, patientId });
     const patient = withAge({ ...this.patientData, printFormat: undefined });
     const { step, content } = handOffOf(patient, { next: next ?? undefined, slot });
-    this.resource.aptRefresh ||= step === 'VIS' && !!next?.scope?.aptData;
     await this.handOff.over(this.nav, step, content);
   }
 

@@ -90,7 +90,6 @@ export class ReviceVisit implements OnInit {
       reason: reason.CONTACT_REASON,
     });
     if (end !== 'done') return;
-    this.resource.vstRefresh = true;
     await this.leave();
     void this.dialogs.toast(this.resource.label('visit_changed_rV'));
   }

@@ -87,7 +87,6 @@ export class VisitRegister {
       payer: () => this.visit?.patient ?? {},
       done: ({ data }, payment) => {
         this.visit!.created = { ...data, payment };
-        this.resource.aptRefresh = true;
       },
     });
   }

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { CANCELLED, isOpen, type Visit } from '../../../core/records/visit';
-import { ageAndSex } from '../../../core/screen/about';
-import { showDate } from '../../../core/texts/dates';
+import { CANCELLED, isOpen, type Visit } from '../core/records/visit';
+import { ageAndSex } from '../core/screen/about';
+import { showDate } from '../core/texts/dates';
 
-/** A visit of the queue: when it began, whose it is, and what its group does not tell already. */
+/** A visit in a list: when it began, whose it is, and what its group does not tell already. */
 @Component({
   selector: 'app-visit-row',
   template: `
