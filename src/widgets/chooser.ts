@@ -10,11 +10,11 @@ import {
   type OnChanges,
 } from '@angular/core';
 import { IonButton, IonFooter, IonIcon } from '@ionic/angular';
-import type { About as Whom } from '../core/screen/about';
+import type { About } from '../core/screen/about';
 import { sameKey } from '../core/server/same-key';
 import type { Key } from '../core/state/types';
 import { TranslatePipe } from '../core/texts/translate.pipe';
-import { About } from './about';
+import { AboutCard } from './about';
 import { ListState, type LoadState } from './list-state';
 import { ModalHeader } from './modal-header';
 import { SearchField } from './search-field';
@@ -44,7 +44,7 @@ export interface Choosing<Row> {
   /** What is chosen now: the row, or what tells it from the others, such as `{ code: 'F' }`. */
   chosen?: Partial<Row>;
   /** Whom the choice is for. */
-  about?: Whom;
+  about?: About;
   /** What was chosen on the way here. */
   soFar?: string;
   /** Stands above the rows. */
@@ -61,7 +61,7 @@ export interface Choosing<Row> {
 /** A part of a list, with whom its rows belong to. */
 export interface Part<Row> {
   rows: readonly Row[];
-  about?: Whom;
+  about?: About;
   notice?: string;
   /** Stands where there are no rows. */
   empty?: string;
@@ -90,7 +90,7 @@ let count = 0;
 @Component({
   selector: 'app-chooser',
   imports: [
-    About,
+    AboutCard,
     IonButton,
     IonFooter,
     IonIcon,

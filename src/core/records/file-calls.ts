@@ -1,4 +1,4 @@
-import { centralCall, type Form } from '../server/call';
+import { centralCall, type Upload } from '../server/call';
 
 /** Where the server keeps an uploaded file. Records hold such paths; an address is asked for each time. */
 export interface StoredFile {
@@ -8,7 +8,7 @@ export interface StoredFile {
 }
 
 /** Takes `upload`, `filename` and, where there is one, `patientId`. */
-export const uploadImage = centralCall<Form, Partial<StoredFile>>(undefined, 'api/workflow/uploadImage', {
+export const uploadImage = centralCall<Upload, Partial<StoredFile>>(undefined, 'api/workflow/uploadImage', {
   locale: false,
   bare: true,
   saves: true,

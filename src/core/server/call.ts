@@ -13,7 +13,7 @@ export interface ServerErrorBody {
 }
 
 /** The body of a call that carries a file. */
-export type Form = Record<string, string | Blob>;
+export type Upload = Record<string, string | Blob>;
 
 interface CallShape {
   /** The area of the server; left out for the few routes that stand right below the central address. */

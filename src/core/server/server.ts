@@ -3,7 +3,7 @@ import { log } from '../../platform/log';
 import { Dialogs } from '../screen/dialogs';
 import { Resource } from '../state/resource';
 import type { LabelKey } from '../texts/labels';
-import type { Call, Form, Load, Save, ServerReply } from './call';
+import type { Call, Load, Save, ServerReply, Upload } from './call';
 import { readReply } from './replies';
 import { ServerFailure, localeOf, messageOf, retriesAllowed, sendForm, sendRecord } from './transport';
 
@@ -193,8 +193,8 @@ export class Server {
 
   /** The same for an upload. */
   async uploadWish<Data, Reply extends ServerReply<Data>>(
-    call: Save<Form, Data, Reply>,
-    fields: Form,
+    call: Save<Upload, Data, Reply>,
+    fields: Upload,
     fileName: string,
   ): Promise<Wish<Reply>> {
     const parts = await Promise.all(
@@ -287,8 +287,8 @@ export interface PageServer extends Pick<Server, 'send' | 'inquire' | 'wish' | '
   ): Promise<Saved<Reply>>;
   /** Uploads a form with a file in it, which `fill` makes; otherwise like `save`. */
   saveFile<Data, Reply extends ServerReply<Data>>(
-    call: Save<Form, Data, Reply>,
-    fill: () => Promise<Form>,
+    call: Save<Upload, Data, Reply>,
+    fill: () => Promise<Upload>,
     fileName: string,
     options?: SaveOptions,
   ): Promise<Saved<Reply>>;

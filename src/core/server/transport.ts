@@ -1,4 +1,4 @@
-import type { Call, Form, ServerErrorBody } from './call';
+import type { Call, Upload, ServerErrorBody } from './call';
 import type { Resource } from '../state/resource';
 import type { PathBase } from './settings';
 import type { Key } from '../state/types';
@@ -87,7 +87,7 @@ export function sendRecord<Read>(
 export function sendForm(
   access: ServerAccess,
   call: AnyCall,
-  fields: Form,
+  fields: Upload,
   fileName: string,
 ): Promise<string> {
   const body = new FormData();

@@ -17,7 +17,7 @@ import { optionsOf } from '../../widgets/choice-bar';
 import { Form } from '../../widgets/form/form';
 import { Pickers } from '../pick';
 import type { PayerHost } from './hosts';
-import type { Payer } from './payer';
+import type { PayerChoice } from './payer-choice';
 import { PolicyCards } from './policy-cards';
 
 const agreed = async () => true;
@@ -35,7 +35,7 @@ export class PayerFields {
   private readonly pickers = inject(Pickers);
 
   @Input({ required: true }) host!: PayerHost;
-  @Input({ required: true }) payer!: Payer;
+  @Input({ required: true }) payer!: PayerChoice;
   /** Where the groups are to pay, when a clinic is chosen already. */
   @Input() clinicCode?: string;
   /** A known patient, whose insurer may offer policies of their own. */

@@ -1,12 +1,9 @@
-import type { PatientInfo } from '../../core/records/patient';
+import type { About } from '../../core/screen/about';
 import type { LabelKey } from '../../core/texts/labels';
 import type { Told } from './ways';
 
 /** The ways to pay, by their codes: cash, card, cheque, paid in advance, wallet, several, and later. */
 export type Mode = 'CA' | 'CR' | 'CHQ' | 'ON' | 'WA' | 'ML' | 'LATER';
-
-/** Who pays; somebody who is only being registered has no id yet. */
-export type Payer = Partial<PatientInfo>;
 
 /** What differs on purpose between the pages that take payment. */
 export interface Host {
@@ -14,7 +11,7 @@ export interface Host {
   modes: Partial<Record<Mode, LabelKey>>;
   texts: Texts;
   /** What a wallet order is for; without it, the clerk types what the wallet says. */
-  walletOrder?: (payer: Payer) => string;
+  walletOrder?: (payer: About) => string;
   /** How its save tells of the payment. */
   fields: (told: Told, amount: string, isLater: boolean) => object;
 }

@@ -2,7 +2,8 @@ import type { PaymentFields } from '../../core/records/payment';
 import type { Save, ServerReply } from '../../core/server/call';
 import type { SaveOptions } from '../../core/server/server';
 import type { Amount } from '../../core/texts/money';
-import type { Mode, Payer } from './hosts';
+import type { About } from '../../core/screen/about';
+import type { Mode } from './hosts';
 
 /** The fields by which a save tells of its payment: the payment adds them to the page's own. */
 type Added =
@@ -43,7 +44,7 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   body: () => Own<Body>;
   /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
   amount: () => Amount | undefined;
-  payer: () => Payer;
+  payer: () => About;
   /** The save was done, and told this of its payment; `MODE_NAMES` has the name of its `paymentType`. */
   done: (reply: Reply, told: PaymentFields) => unknown;
   /** What a payment in advance must cover, where that is more than is due. */

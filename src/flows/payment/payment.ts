@@ -4,7 +4,8 @@ import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
 import { amountText, hundredths } from '../../core/texts/money';
 import { Deed } from '../deed';
-import type { Host, Mode, Payer } from './hosts';
+import type { About } from '../../core/screen/about';
+import type { Host, Mode } from './hosts';
 import type { Desk, Machine } from './machines';
 import { newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
@@ -50,7 +51,7 @@ export class Payment {
     return amountText(this.due ?? 0);
   }
 
-  get payer(): Payer {
+  get payer(): About {
     return this.options.payer();
   }
 

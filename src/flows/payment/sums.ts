@@ -41,7 +41,7 @@ export function discountOn(charge: number, type: DiscountType, typed: string): n
   return type === 'P' ? Math.round((charge * value) / 10_000) : value;
 }
 
-export interface Payable {
+export interface Due {
   /** What the discounts take off; never more than there is. */
   discount: number;
   /** What the patient's deposit covers of the rest. */
@@ -51,7 +51,7 @@ export interface Payable {
 }
 
 /** `rounding` is the facility's rule: "NEARINT" goes to the nearest whole unit, half up. */
-export function payableOf(charge: number, { discount = 0, deposit = 0, rounding = '' } = {}): Payable {
+export function payableOf(charge: number, { discount = 0, deposit = 0, rounding = '' } = {}): Due {
   const left = Math.max(0, charge);
   const off = Math.min(discount, left);
   const covered = Math.min(deposit, left - off);

@@ -1,4 +1,4 @@
-import { centralCall, type Form } from '../../core/server/call';
+import { centralCall, type Upload } from '../../core/server/call';
 import type { Key } from '../../core/state/types';
 
 interface Patient {
@@ -16,7 +16,7 @@ export interface PatientDocument {
 /** The address of the patient's photo. */
 export const getPatientPhoto = centralCall<Patient, string>('method_patient', '/getPatientPhoto');
 
-export const uploadPhoto = centralCall<Form, unknown>('method_patient', '/uploadPhoto', {
+export const uploadPhoto = centralCall<Upload, unknown>('method_patient', '/uploadPhoto', {
   saves: true,
   locale: false,
 });
@@ -27,6 +27,6 @@ export const getDocuments = centralCall<Patient, PatientDocument[]>('method_pati
  * A line that drops after the upload hides whether it arrived, and browsers and phones may send it again by
  * themselves. `uploadId` stays the same for one document, so that the server can put the later one in its place.
  */
-export const uploadDocument = centralCall<Form, unknown>('method_patient', '/uploadDocument', {
+export const uploadDocument = centralCall<Upload, unknown>('method_patient', '/uploadDocument', {
   saves: true,
 });

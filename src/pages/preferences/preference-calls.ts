@@ -1,4 +1,4 @@
-import { centralCall, repositoryCall, type Form } from '../../core/server/call';
+import { centralCall, repositoryCall, type Upload } from '../../core/server/call';
 import type { Key } from '../../core/state/types';
 import { cancelTerminalTransaction } from '../../core/records/terminal';
 
@@ -8,7 +8,7 @@ export const changePin = centralCall<
 >('method_persons', '/changepin', { saves: true });
 
 /** Takes `personId`, `filename` and, for a new photo, `upload`; without it, the photo is removed. */
-export const changePhoto = centralCall<Form, { filePublicLink?: string }>('method_persons', '/photo', {
+export const changePhoto = centralCall<Upload, { filePublicLink?: string }>('method_persons', '/photo', {
   locale: false,
   saves: true,
 });

@@ -174,14 +174,14 @@ export class BookAppointment implements OnInit, BookingParams {
     this.isGiven = !!this.booking.patient;
   }
 
-  async selectClinic(): Promise<void> {
+  protected async selectClinic(): Promise<void> {
     const clinic = await this.pickers.clinic('clinic', { facilityId: this.resource.facilityId });
     if (!clinic || this.gone) return;
     this.takeClinic(clinic);
     await this.openAvailability();
   }
 
-  async openAvailability(): Promise<void> {
+  protected async openAvailability(): Promise<void> {
     const { clinic, patient } = this.booking;
     if (!clinic) return this.selectClinic();
     const { facilityId } = this.resource;
@@ -194,7 +194,7 @@ export class BookAppointment implements OnInit, BookingParams {
     else await this.selectType();
   }
 
-  async selectType(): Promise<void> {
+  protected async selectType(): Promise<void> {
     const { clinic, patient } = this.booking;
     if (!clinic) return this.selectClinic();
     const type = await this.pickers.clinic('type', {
@@ -224,22 +224,22 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   /** The main button stands below the form of the open step. */
-  submit(): void {
+  protected submit(): void {
     this.element.querySelector('form')?.requestSubmit();
   }
 
   /** Clinic, practitioner and visit type are there: on to the time. */
-  async setClinic(): Promise<void> {
+  protected async setClinic(): Promise<void> {
     this.editing = undefined;
     await this.loadSlots();
   }
 
-  async edit(step: StepName): Promise<void> {
+  protected async edit(step: StepName): Promise<void> {
     this.editing = step;
     if (step === 'when') await this.loadSlots();
   }
 
-  async loadSlots(): Promise<void> {
+  protected async loadSlots(): Promise<void> {
     const { facilityId } = this.resource;
     const { clinic, practitioner, date } = this.booking;
     if (!facilityId || !clinic || !practitioner) return;
@@ -264,13 +264,13 @@ export class BookAppointment implements OnInit, BookingParams {
     this.lost = this.booking.time ? undefined : time;
   }
 
-  setDate(date: string): void {
+  protected setDate(date: string): void {
     this.booking = { ...withoutTime(this.booking), date };
     this.lost = undefined;
   }
 
   /** Takes a free slot, or without one a place on top of a full day. */
-  setSlot(time?: string): void {
+  protected setSlot(time?: string): void {
     this.booking = { ...this.booking, time, bookingType: time ? 'NBOOK' : 'OBOOK' };
     this.hasWork = true;
     this.lost = undefined;
@@ -278,7 +278,7 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   /** Somebody found is looked at before the booking; what was just typed need not be. */
-  async setPatient(patient: Person): Promise<void> {
+  protected async setPatient(patient: Person): Promise<void> {
     this.booking.patient = patient;
     this.hasWork = true;
     this.editing = undefined;
@@ -286,7 +286,7 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   /** The way back from the search finds the booking as it stands; a chosen patient brings it along. */
-  async launchSearch(): Promise<void> {
+  protected async launchSearch(): Promise<void> {
     const next = { step: 'BAPT' as const, scope: { aptData: { ...this.booking } } };
     if (this.nav) await this.opener.push(this.nav, 'Search', { next });
   }
@@ -303,7 +303,7 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   /** Back to the page below, which may go on with the appointment. */
-  leave(): void {
+  protected leave(): void {
     void this.close(this.result);
   }
 

@@ -69,7 +69,7 @@ export class CheckAvailability implements OnInit {
     return lastAfter(this.range.from);
   }
 
-  async getScheduleAvail(): Promise<void> {
+  protected async getScheduleAvail(): Promise<void> {
     const { clinic, range } = this;
     const { facilityId } = this.resource;
     if (!clinic || !facilityId) return;
@@ -87,7 +87,7 @@ export class CheckAvailability implements OnInit {
     this.state = rows ? 'ready' : 'failed';
   }
 
-  changeDate(change: Partial<Range>): void {
+  protected changeDate(change: Partial<Range>): void {
     const range = rangeWith(this.range, change);
     if (!range) {
       void this.dialogs.toast(this.resource.label('Please_select_future_date_cAvail'), 4000);
@@ -97,14 +97,14 @@ export class CheckAvailability implements OnInit {
     void this.getScheduleAvail();
   }
 
-  async openClinicFilter(): Promise<void> {
+  protected async openClinicFilter(): Promise<void> {
     const choice = await this.opener.modal('ClinicFilter', { onlyHere: this.fromVisit });
     if (!choice?.clinic) return;
     this.clinic = choice.clinic;
     await this.getScheduleAvail();
   }
 
-  choose(practitioner: PractitionerAvailability, slotDate?: string): void {
+  protected choose(practitioner: PractitionerAvailability, slotDate?: string): void {
     if (this.clinic) void this.close({ clinic: this.clinic, practitioner, slotDate });
   }
 }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
-import type { About as Whom } from '../../../core/screen/about';
+import type { About } from '../../../core/screen/about';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -7,7 +7,7 @@ import { amountText, sum } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
 import { discountTypes } from '../../../flows/payment/discount';
 import { payableOf, type DiscountType } from '../../../flows/payment/sums';
-import { About } from '../../../widgets/about';
+import { AboutCard } from '../../../widgets/about';
 import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import type { Form } from '../../../widgets/form/form';
@@ -30,7 +30,7 @@ type ServiceWise = 'GRP' | 'ITM';
 /** Discounts on groups of services in percent, or on single services; the amount to pay follows each key. */
 @Component({
   selector: 'page-applyDiscountModal',
-  imports: [About, ChoiceBar, FORM, ModalHeader, PAGE, Payable, Total],
+  imports: [AboutCard, ChoiceBar, FORM, ModalHeader, PAGE, Payable, Total],
   templateUrl: './apply-discount-modal.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['../../../widgets/bill-lines.css', './apply-discount-modal.css'],
@@ -42,7 +42,7 @@ export class ApplyDiscountModalPage implements OnInit {
   selectedWise!: ServiceWise;
   selectedService!: readonly Group[];
   /** Whose bill it is. */
-  about!: Whom;
+  about!: About;
   /** What was given before. */
   entries?: Entries;
   /** What the patient's deposit may cover. */
@@ -72,13 +72,13 @@ export class ApplyDiscountModalPage implements OnInit {
     this.changeOnSegment(this.selectedWise);
   }
 
-  changeOnSegment(wise: ServiceWise): void {
+  protected changeOnSegment(wise: ServiceWise): void {
     this.selectedWise = wise;
     this.calculate();
   }
 
   /** Takes what is typed for a group or service. */
-  set(key: string, type: DiscountType, value: string): void {
+  protected set(key: string, type: DiscountType, value: string): void {
     this.typed[this.selectedWise][key] = { type, value };
     this.isTyped = true;
     this.calculate();
@@ -113,7 +113,7 @@ export class ApplyDiscountModalPage implements OnInit {
   protected readonly percentProblem = (typed: string): LabelKey | undefined =>
     problemOf(0, { type: 'P', value: typed });
 
-  applyDiscount(form: Form): void {
+  protected applyDiscount(form: Form): void {
     const wrong = this.selectedWise === 'ITM' && linesOf(this.groups).find((line) => this.problemOf(line));
     if (wrong) {
       this.opened = wrong;

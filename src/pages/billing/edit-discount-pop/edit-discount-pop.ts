@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import type { About as Whom } from '../../../core/screen/about';
+import type { About } from '../../../core/screen/about';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { hundredths } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { discountProblem } from '../../../flows/payment/discount';
-import { About } from '../../../widgets/about';
+import { AboutCard } from '../../../widgets/about';
 import { FORM } from '../../../widgets/form';
 
 /** In percent of the bill, or as an amount. */
@@ -25,7 +25,7 @@ export interface DiscountPopResult {
 /** Asks for the discount on a whole bill, or what to do with the discount that stands. */
 @Component({
   selector: 'page-edit-discount-pop',
-  imports: [About, FORM, IonButton, TranslatePipe],
+  imports: [AboutCard, FORM, IonButton, TranslatePipe],
   templateUrl: './edit-discount-pop.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styles: `
@@ -52,7 +52,7 @@ export class editDiscountPopPage {
   discountValue?: string;
   discountMode!: DiscountMode;
   /** Whose bill it is. */
-  about!: Whom;
+  about!: About;
   /** What the discount is taken off. */
   billAmount!: string | number;
 
@@ -70,12 +70,12 @@ export class editDiscountPopPage {
   };
 
   /** Ten percent are not ten riyals. */
-  changeMode(mode: DiscountMode): void {
+  protected changeMode(mode: DiscountMode): void {
     this.discountMode = mode;
     this.discountValue = '';
   }
 
-  end(type: Action): void {
+  protected end(type: Action): void {
     const { discountMode, discountValue } = this;
     void this.close({ type, discountMode, discountValue: Number(discountValue) ? discountValue : undefined });
   }

@@ -12,7 +12,7 @@ import { roundTotal } from '../../../core/texts/money';
 import { newChoice, type Payment } from '../../../flows/payment';
 import { PatientStep } from '../../../flows/patient-step';
 import { Pickers, type PickedEntry } from '../../../flows/pick';
-import { About } from '../../../widgets/about';
+import { AboutCard } from '../../../widgets/about';
 import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { CHOICE } from './bill-tab';
@@ -27,7 +27,7 @@ type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
 /** Bills outpatients: services that are not billed yet, bills that are not settled, and those that are. */
 @Component({
   selector: 'page-opBill',
-  imports: [About, BilledTab, ChoiceBar, PAGE, PatientStep, UnbilledTab, UnsettledTab],
+  imports: [AboutCard, BilledTab, ChoiceBar, PAGE, PatientStep, UnbilledTab, UnsettledTab],
   providers: [{ provide: CHOICE, useFactory: newChoice }],
   templateUrl: './op-bill.html',
   changeDetection: ChangeDetectionStrategy.Eager,

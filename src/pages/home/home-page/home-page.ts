@@ -66,26 +66,26 @@ export class HomePage {
     void this.cashCounterCheck.home(false);
   }
 
-  loadTiles(): void {
+  protected loadTiles(): void {
     void this.generalService.getUserCatalogs();
   }
 
-  logInToCounter(): void {
+  protected logInToCounter(): void {
     void this.cashCounterCheck.runForUser();
   }
 
-  async selectFacility(): Promise<void> {
+  protected async selectFacility(): Promise<void> {
     const { facilities: fArray, selectedFacility } = this.resource;
     const params = { fArray, fId: selectedFacility?.fId };
     const facility = await this.opener.modal('SelectFacility', params);
     if (facility) await this.facilityChange.use(facility as Facility);
   }
 
-  open(code: string): void {
+  protected open(code: string): void {
     void this.handOff.open(this.nav, code);
   }
 
-  logout(): void {
+  protected logout(): void {
     void this.signOut.run();
   }
 }

@@ -37,7 +37,7 @@ export class SelectCashCounter {
     if (this.reason) this.resource.showError(this.resource.label(this.reason));
   }
 
-  async loginCashCounter(): Promise<void> {
+  protected async loginCashCounter(): Promise<void> {
     const { cashCounterCode, balance: openingBalance } = this;
     const { facilityId } = this.resource;
     if (!facilityId || !cashCounterCode || !openingBalance) return;

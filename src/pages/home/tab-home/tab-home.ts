@@ -81,7 +81,7 @@ export class TabHome implements OnInit {
   }
 
   /** Makes sure that the codes for clinical forms are on the phone. */
-  async getFormData(): Promise<void> {
+  protected async getFormData(): Promise<void> {
     const { storage } = this.generalService;
     try {
       if ((await storage.get('masters')) !== undefined) return;
@@ -92,21 +92,21 @@ export class TabHome implements OnInit {
     }
   }
 
-  async getUserCache(): Promise<void> {
+  protected async getUserCache(): Promise<void> {
     const reply = await this.server.ask(getUserCache, {}, { tell: 'log' });
     const { teams, phrases } = reply?.data ?? {};
     if (teams) this.resource.cacheTeamList = groupData(teams, (member) => member.teamId);
     if (phrases) this.resource.phrases = phrases;
   }
 
-  async getTeamTasks(): Promise<void> {
+  protected async getTeamTasks(): Promise<void> {
     const reply = await this.server.ask(getTeamTasks, {}, { tell: 'log' });
     if (reply) setTeamTasks(this.resource, Array.isArray(reply.data) ? reply.data : []);
     else this.resource.rawTaskBusy = false;
   }
 
   /** No event tells of messages: they are counted now and then. */
-  async countMessages(): Promise<void> {
+  protected async countMessages(): Promise<void> {
     if (!this.tabs.some(({ page }) => page === 'Message')) return;
     const reply = await this.server.ask(getTeamMessages, {}, { tell: 'log' });
     if (reply) await this.unread.count(reply.data);
@@ -123,12 +123,12 @@ export class TabHome implements OnInit {
     }
   }
 
-  badge(tab: Tab): number {
+  protected badge(tab: Tab): number {
     if (tab.page === 'Message') return this.resource.updateCount;
     return tab.page === 'Todo' ? this.resource.todoCount : 0;
   }
 
-  async choose(tab: Tab): Promise<void> {
+  protected async choose(tab: Tab): Promise<void> {
     if (tab === this.current) return void (await this.stackOf(tab)?.backToRoot());
     await this.stackOf(this.current)?.tell('ionViewWillLeave', 'ionViewDidLeave');
     this.open(tab);
@@ -138,7 +138,7 @@ export class TabHome implements OnInit {
   }
 
   /** The phone's back key leads back through the tab's pages, then to the first tab, then out of the app. */
-  onBackKey(event: Event): void {
+  protected onBackKey(event: Event): void {
     (event as BackButtonEvent).detail.register(1, async (leave) => {
       if (await this.stackOf(this.current)?.back()) return;
       const first = this.tabs[0]!;

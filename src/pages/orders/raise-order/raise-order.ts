@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { getUnbilledServices } from '../../../core/records/bill-calls';
-import type { About as Whom } from '../../../core/screen/about';
+import type { About } from '../../../core/screen/about';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -10,7 +10,7 @@ import { oneLine } from '../../../core/texts/one-line';
 import { DirectServices } from '../../../flows/direct-services/direct-services';
 import { HandOff } from '../../../flows/hand-off';
 import { VisitStep, type PatientVisit } from '../../../flows/visit-step';
-import { About } from '../../../widgets/about';
+import { AboutCard } from '../../../widgets/about';
 import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { ChargeCart } from './charge-cart';
@@ -22,7 +22,7 @@ type Tab = 'PLACE' | 'CURRENT';
 /** Orders for a visit, or charges services to it without an order. */
 @Component({
   selector: 'page-raiseOrder',
-  imports: [About, ChargeCart, ChoiceBar, DirectServices, OrderCart, PAGE, PlacedOrders, VisitStep],
+  imports: [AboutCard, ChargeCart, ChoiceBar, DirectServices, OrderCart, PAGE, PlacedOrders, VisitStep],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './raise-order.html',
   styles: `
@@ -45,7 +45,7 @@ export class RaiseOrder implements OnInit {
 
   /** The visit that was chosen, which then stays. */
   protected chosen?: PatientVisit;
-  protected about?: Whom;
+  protected about?: About;
   protected tab: Tab = 'PLACE';
   protected tabs: Option<Tab>[] = [];
   /** The same visit, as a new record each time that its list is asked for. */

@@ -51,17 +51,17 @@ export class PatientAttachment implements OnInit {
     void this.getUploadedDocs();
   }
 
-  async getPatientImage(): Promise<void> {
+  protected async getPatientImage(): Promise<void> {
     const { patientId } = this.patientData;
     const reply = await this.server.ask(getPatientPhoto, { patientId }, { tell: 'log' });
     if (reply) this.imageSrc = reply.data || PLACEHOLDER_PHOTO;
   }
 
-  showNoPhoto(): void {
+  protected showNoPhoto(): void {
     this.imageSrc = PLACEHOLDER_PHOTO;
   }
 
-  async getUploadedDocs(): Promise<void> {
+  protected async getUploadedDocs(): Promise<void> {
     const { patientId } = this.patientData;
     this.listState = 'busy';
     const reply = await this.server.ask(getDocuments, { patientId }, { tell: 'log' });
@@ -69,7 +69,7 @@ export class PatientAttachment implements OnInit {
     this.listState = reply ? 'ready' : 'failed';
   }
 
-  async uploadPhoto(): Promise<void> {
+  protected async uploadPhoto(): Promise<void> {
     const source = await this.pictures.askSource(
       'update_photo_pAt',
       'Camera_update_photo_pAt',
@@ -78,7 +78,7 @@ export class PatientAttachment implements OnInit {
     if (source) await this.pickImage(source);
   }
 
-  async pickImage(source: PictureSource): Promise<void> {
+  protected async pickImage(source: PictureSource): Promise<void> {
     const picture = await this.pictures.take({
       source,
       width: 500,
@@ -90,7 +90,7 @@ export class PatientAttachment implements OnInit {
     if (picture) await this.uploadPatPhoto(picture);
   }
 
-  async uploadPatPhoto(picture: string): Promise<void> {
+  protected async uploadPatPhoto(picture: string): Promise<void> {
     const before = this.imageSrc;
     this.imageSrc = picture;
     const fields = async () => ({
@@ -108,7 +108,7 @@ export class PatientAttachment implements OnInit {
     await this.getPatientImage();
   }
 
-  async uploadDoc(): Promise<void> {
+  protected async uploadDoc(): Promise<void> {
     const choice = await this.dialogs.ask<1 | 2>({
       about: this.patientData,
       title: this.resource.label('File_type_alrt_title_pAt'),

@@ -49,7 +49,7 @@ export class PatientDetailsPage implements OnInit {
   }
 
   /** Loads the next page of the history, with the patient's record. A page that failed stays the next one. */
-  async getPatientDemo(): Promise<void> {
+  protected async getPatientDemo(): Promise<void> {
     if (this.state === 'busy') return;
     this.state = 'busy';
     const { facilityId } = this.resource;
@@ -70,7 +70,7 @@ export class PatientDetailsPage implements OnInit {
     if (this.pageCount > 0 && this.visits.length < SCREENFUL) await this.getPatientDemo();
   }
 
-  async doInfinite({ target }: InfiniteScrollCustomEvent): Promise<void> {
+  protected async doInfinite({ target }: InfiniteScrollCustomEvent): Promise<void> {
     await this.getPatientDemo();
     await target.complete();
   }

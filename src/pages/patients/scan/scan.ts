@@ -61,11 +61,11 @@ export class Scan implements OnInit {
     if (this.choice === 1) void this.fileUpload();
   }
 
-  async fileUpload(): Promise<void> {
+  protected async fileUpload(): Promise<void> {
     this.file = (await chooseFile()) ?? this.file;
   }
 
-  async imageAlert(): Promise<void> {
+  protected async imageAlert(): Promise<void> {
     const source = await this.pictures.askSource(
       'upload_image_alrt_scan',
       'camera_upload_image_alrt_scan',
@@ -83,11 +83,11 @@ export class Scan implements OnInit {
     if (page) this.imgArray.push(page);
   }
 
-  deleteImg(index: number): void {
+  protected deleteImg(index: number): void {
     this.imgArray.splice(index, 1);
   }
 
-  async getDocTypes(): Promise<void> {
+  protected async getDocTypes(): Promise<void> {
     const type = await this.opener.modal('InsuranceGroup', { docTypes: true });
     if (!type || !('DOC_TYPE' in type)) return;
     this.docTypeCode = type.DOC_TYPE;
@@ -95,7 +95,7 @@ export class Scan implements OnInit {
   }
 
   /** Everything stays as entered until the server has the document. */
-  async upload(): Promise<void> {
+  protected async upload(): Promise<void> {
     if (!this.file && !this.imgArray.length) return;
     const filename = this.file?.name ?? 'scan.pdf';
     const fields = async () => ({

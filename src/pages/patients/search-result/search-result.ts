@@ -50,7 +50,7 @@ export class SearchResult {
   protected limit = PORTION;
 
   /** Goes on with what the search was for; when it was for nothing yet, offers what can be done. */
-  async openOption(event: Event, patient: PatientInfo): Promise<void> {
+  protected async openOption(event: Event, patient: PatientInfo): Promise<void> {
     if (this.next || this.selectedSlotData) await this.nextStep(patient);
     else if (this.edit) await this.openPatient(patient);
     else {
@@ -60,7 +60,7 @@ export class SearchResult {
     }
   }
 
-  async openRegister(): Promise<void> {
+  protected async openRegister(): Promise<void> {
     const content = { ...this.search, slotData: this.selectedSlotData };
     await this.handOff.over(this.nav, 'REG', content, this.next);
   }

@@ -57,17 +57,17 @@ export class Search implements OnInit {
     return this.resource.titleOf(this.edit ? 'EDITPAT' : 'QMMPPATSRH');
   }
 
-  getPlaceHolder(): LabelKey {
+  protected getPlaceHolder(): LabelKey {
     return this.resource.customIdentifier
       ? 'place_patient_identifier_srh'
       : 'place_patient_mobile_nationality_srh';
   }
 
-  clear(): void {
+  protected clear(): void {
     this.query = { gender: null };
   }
 
-  async openSearchResult(): Promise<void> {
+  protected async openSearchResult(): Promise<void> {
     const { next, edit, params: selectedSlotData } = this;
     const search = { ...this.query, dob: this.query.dob || undefined };
     const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh' });

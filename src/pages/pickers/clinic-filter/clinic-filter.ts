@@ -59,13 +59,13 @@ export class ClinicFilter implements OnInit {
     return localName(facility?.name, facility?.facilityLocalName?.names, this.resource.lang);
   }
 
-  async selectFacility(): Promise<void> {
+  protected async selectFacility(): Promise<void> {
     const params = { fArray: this.resource.facilities, fId: this.facility?.fId };
     const facility = (await this.opener.modal('SelectFacility', params)) as Facility | undefined;
     if (facility) this.facility = facility;
   }
 
-  async setClinic(): Promise<void> {
+  protected async setClinic(): Promise<void> {
     const { facility, fromSpec } = this;
     const picked = await this.opener.modal('SearchClinic', { facilityId: facility?.fId, fromSpec });
     if (!facility || !picked || 'close' in picked) return;
@@ -75,13 +75,13 @@ export class ClinicFilter implements OnInit {
   }
 
   /** Takes a choice, new or recent, with its facility. */
-  async take(choice: RecentChoice): Promise<void> {
+  protected async take(choice: RecentChoice): Promise<void> {
     if (!this.isHere(choice.facility) && !(await this.facilityChange.use(choice.facility))) return;
     this.keep(withRecent(this.recent, choice));
     await this.close(choice);
   }
 
-  removeRecent(choice: RecentChoice): void {
+  protected removeRecent(choice: RecentChoice): void {
     this.keep(this.recent.filter((other) => other !== choice));
   }
 

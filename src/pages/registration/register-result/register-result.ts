@@ -84,7 +84,7 @@ export class RegisterResult {
     return this.patientData.patientId ? this.resource.getTitle('QMOPVSTREGBYAPT') : undefined;
   }
 
-  async nextStep(): Promise<void> {
+  protected async nextStep(): Promise<void> {
     const { next, slotData: slot } = this;
     const { patientId } = this.patientData;
     // The booking loads the new patient, and goes on with what was chosen before.
@@ -94,20 +94,20 @@ export class RegisterResult {
     await this.handOff.over(this.nav, step, content);
   }
 
-  async createVisit(visit: VisitKind): Promise<void> {
+  protected async createVisit(visit: VisitKind): Promise<void> {
     const { step, content } = handOffOf(this.patientData, { visit });
     await this.handOff.over(this.nav, step, content);
   }
 
-  async print(): Promise<void> {
+  protected async print(): Promise<void> {
     await this.printPaper(this.patientData.printFormat, String(this.patientData.patientId));
   }
 
-  async openPatientAttachment(action: 'PHOTO' | 'DOC'): Promise<void> {
+  protected async openPatientAttachment(action: 'PHOTO' | 'DOC'): Promise<void> {
     await this.opener.modal('PatientAttachment', { action, patientData: this.patientData });
   }
 
-  async openRegister(): Promise<void> {
+  protected async openRegister(): Promise<void> {
     await this.handOff.over(this.nav, 'REG');
   }
 }

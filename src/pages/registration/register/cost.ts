@@ -5,7 +5,7 @@ import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { hundredths, roundTotal } from '../../../core/texts/money';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
-import { Payer } from '../../../flows/payer/payer';
+import { PayerChoice } from '../../../flows/payer/payer-choice';
 import { isComplete } from '../../../flows/payer/policies';
 
 /** Who pays for a registration, and what it costs them. A page makes it with its other fields. */
@@ -13,7 +13,7 @@ export class Cost {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
 
-  readonly payer = new Payer();
+  readonly payer = new PayerChoice();
   /** What the patient pays; nothing until the hospital has said so for this payer. */
   charge?: string;
   /** What it costs in all (in hundredths), where others pay a part. */

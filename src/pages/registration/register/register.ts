@@ -107,11 +107,11 @@ export class Register implements OnInit {
 
   // The patient's details
 
-  onContinue(): void {
+  protected onContinue(): void {
     this.details?.submit();
   }
 
-  async accept(): Promise<void> {
+  protected async accept(): Promise<void> {
     if (this.patientData) return this.update(this.patientData);
     this.accepted = structuredClone(this.signup);
     this.showStep(true);
@@ -130,7 +130,7 @@ export class Register implements OnInit {
   }
 
   /** The form comes back as it was; a payment stays beside it. Nothing can be mended while a save has no answer. */
-  editDetails(): void {
+  protected editDetails(): void {
     if (this.payment.isUnclear) this.resource.showError(this.resource.label('unclear_pay'));
     else this.showStep(false);
   }
@@ -148,11 +148,11 @@ export class Register implements OnInit {
   /** Money is taken for this payer; what the policies say can still be mended. */
   protected readonly mayMendPolicies = async () => this.payment.isLocked || this.payment.release();
 
-  mendedPolicies(): void {
+  protected mendedPolicies(): void {
     if (!this.payment.isLocked) void this.cost.changed();
   }
 
-  async settleFromPolicy(): Promise<void> {
+  protected async settleFromPolicy(): Promise<void> {
     if (!this.payer?.check()) return;
     await this.cost.getRegCharges();
     // The ways to pay stand below the policies.

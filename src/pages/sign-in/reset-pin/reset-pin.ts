@@ -45,7 +45,7 @@ export class ResetPin {
   protected pin1 = '';
   protected pin2 = '';
 
-  async save(): Promise<void> {
+  protected async save(): Promise<void> {
     if (this.pin1.length !== this.resource.pinLength) return this.complain('pin_should_be_4_rP');
     if (this.pin1 !== this.pin2) return this.complain('both_should_be_same_rP');
     const { countryCode, mobileNo: mobile, otp, pin1: pin } = this;
@@ -55,7 +55,7 @@ export class ResetPin {
     await this.dialogs.toast(this.resource.label('pin_changed_rP'), 2000);
   }
 
-  async sendAgain(): Promise<void> {
+  protected async sendAgain(): Promise<void> {
     const { countryCode, mobileNo: mobile } = this;
     await this.oneTimeCode.send(sendResetCode, { countryCode, mobile, app: 'E' });
   }

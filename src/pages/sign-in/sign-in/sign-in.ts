@@ -123,25 +123,25 @@ export class SignIn implements OnInit {
   }
 
   // Device
-  checkDevice(): void {
+  protected checkDevice(): void {
     void this.generalService.restoreLanguage();
     void this.deviceCheck.run({ tell: 'all' });
   }
 
-  async copy(): Promise<void> {
+  protected async copy(): Promise<void> {
     if (!this.deviceId || !(await clipboard.copy(this.deviceId))) return;
     await this.dialogs.toast(this.resource.label('copied_to_clip_sign'));
   }
 
   /** Five taps show the device's identifier, whatever the step. */
-  async getMydeviceId(): Promise<void> {
+  protected async getMydeviceId(): Promise<void> {
     if (++this.deviceCount !== 5) return;
     await this.opener.modal('FlagMore', { type: 'MYDEVICE' });
     this.deviceCount = 0;
   }
 
   // Mobile number
-  async openCountry(): Promise<void> {
+  protected async openCountry(): Promise<void> {
     const country = await this.opener.modal('CountryCode', { iso: this.region });
     if (!country) return;
     this.dialCode = country.dialCode;
@@ -149,13 +149,13 @@ export class SignIn implements OnInit {
     this.mobileField?.nativeElement.focus();
   }
 
-  async closeKeyboard(typed: string): Promise<void> {
+  protected async closeKeyboard(typed: string): Promise<void> {
     if (typed.length <= 2) return;
     const { isValidNumber } = await import('../phone-numbers');
     if (isValidNumber(typed, this.region)) keyboard.close();
   }
 
-  async checkMobile(): Promise<void> {
+  protected async checkMobile(): Promise<void> {
     await this.once(async () => {
       const { isValidNumber, withoutPrefix } = await import('../phone-numbers');
       const mobile = withoutPrefix(this.mobileNo);
@@ -164,7 +164,7 @@ export class SignIn implements OnInit {
     });
   }
 
-  async goToNext(mobile: string): Promise<void> {
+  protected async goToNext(mobile: string): Promise<void> {
     const countryCode = this.dialCode;
     const body = { countryCode, mobile, localeCode: 'en', app: 'E', deviceUuid: this.deviceId } as const;
     try {
@@ -184,13 +184,13 @@ export class SignIn implements OnInit {
   }
 
   // PIN
-  async checkSignin(): Promise<void> {
+  protected async checkSignin(): Promise<void> {
     if (this.pin1.length !== this.resource.pinLength) return;
     keyboard.close();
     await this.verify();
   }
 
-  async verify(): Promise<void> {
+  protected async verify(): Promise<void> {
     const body = { ...this.mobile, pin: this.pin1, deviceUuid: this.deviceId };
     const reply = replyOf(await this.server.save(signInByPin, body, { busy: 'signin_sign' }));
     await this.complete(reply);
@@ -198,7 +198,7 @@ export class SignIn implements OnInit {
     if (!reply) this.pinField?.focus();
   }
 
-  async resetPin(): Promise<void> {
+  protected async resetPin(): Promise<void> {
     await this.once(async () => {
       const { countryCode, mobile: mobileNo } = this.mobile;
       if (!(await this.oneTimeCode.send(sendResetCode, { ...this.mobile, app: 'E' }))) return;
@@ -209,7 +209,7 @@ export class SignIn implements OnInit {
     });
   }
 
-  diffUser(): void {
+  protected diffUser(): void {
     this.mobileNo = this.pin1 = '';
     this.dialCode = this.resource.default_isd_code;
     this.region = this.resource.default_isd_name;
@@ -218,12 +218,12 @@ export class SignIn implements OnInit {
 
   // Sign-up
   /** True while something is missing. */
-  checkSignup(): boolean {
+  protected checkSignup(): boolean {
     const { pinLength, otpLength } = this.resource;
     return this.pin1.length !== pinLength || this.pin2 !== this.pin1 || this.otp.length !== otpLength;
   }
 
-  async createUser(): Promise<void> {
+  protected async createUser(): Promise<void> {
     const { pin1: pin, otp, deviceId: deviceUuid, tempPersonId: personId } = this;
     const body = { ...this.mobile, pin, otp, deviceUuid, personId };
     const reply = replyOf(await this.server.save(signUp, body, { busy: 'sign_up_sign' }));
@@ -231,17 +231,17 @@ export class SignIn implements OnInit {
     await this.complete(reply);
   }
 
-  async resendOtp(): Promise<void> {
+  protected async resendOtp(): Promise<void> {
     await this.oneTimeCode.send(sendCodeAgain, { ...this.mobile, app: 'E', eventCode: 'EOTP' });
   }
 
   // Hospital user
-  changeUserView(): void {
+  protected changeUserView(): void {
     this.userId = this.password = '';
     this.loginView = this.loginView === 'MOB' ? 'HIS' : 'MOB';
   }
 
-  async checkUserLogin(): Promise<void> {
+  protected async checkUserLogin(): Promise<void> {
     // A number that was checked before belongs to somebody else.
     this.tempMobile = this.tempCountryCode = undefined;
     const hisuserid = this.userId.toUpperCase() || null;

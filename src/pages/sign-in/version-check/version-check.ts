@@ -50,7 +50,7 @@ export class VersionCheckPage {
     return parts.filter(({ lines }) => lines.length);
   }
 
-  async download({ controls }: UpdateEntry, address = ''): Promise<void> {
+  protected async download({ controls }: UpdateEntry, address = ''): Promise<void> {
     if (!controls?.autoDownload) return browser.open(address);
     if (device.platform !== 'android') return;
     try {

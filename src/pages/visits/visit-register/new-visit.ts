@@ -11,7 +11,7 @@ import type { PaidBill, PaymentFields } from '../../../core/records/payment';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { VisitFields } from '../../../core/records/visit-calls';
 import type { Key } from '../../../core/state/types';
-import { Payer } from '../../../flows/payer/payer';
+import { PayerChoice } from '../../../flows/payer/payer-choice';
 import type { Discount } from '../../../flows/payment/discount';
 import type { Quote } from './quote';
 
@@ -35,7 +35,7 @@ export class NewVisit {
   service?: Service;
   type?: VisitType;
   reason?: MasterReason;
-  readonly payer = new Payer();
+  readonly payer = new PayerChoice();
   /** Where the patient has open visits: the clinic picker warns of a second one. */
   openVisits: Pick<Clinic, 'clinicCode' | 'specialityCode'>[] = [];
 

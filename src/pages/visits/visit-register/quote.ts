@@ -1,7 +1,7 @@
 import type { ServiceCharge, VisitFields } from '../../../core/records/visit-calls';
 import { UnreadableAmount, hundredths, owedAmount, sum } from '../../../core/texts/money';
 import type { Discount } from '../../../flows/payment/discount';
-import { depositOf, payableOf, type Payable } from '../../../flows/payment/sums';
+import { depositOf, payableOf, type Due } from '../../../flows/payment/sums';
 
 /** What a visit costs, in whole hundredths. */
 export interface Quote {
@@ -25,7 +25,7 @@ export function quoteOf(fields: VisitFields, rows: ServiceCharge[] = []): Quote 
 }
 
 /** What is left to pay; made anew from what stands under it. */
-export const payable = ({ charge, freeDeposit, usesDeposit }: Quote, discount?: Discount): Payable =>
+export const payable = ({ charge, freeDeposit, usesDeposit }: Quote, discount?: Discount): Due =>
   payableOf(charge, { discount: hundredths(discount?.discAmount), deposit: usesDeposit ? freeDeposit : 0 });
 
 /** Whether a quote still holds for what is chosen now. */

@@ -7,7 +7,7 @@ import { policyEntries, type PolicyCard } from './policies';
 const TYPES: Partial<Record<string, BillingType>> = { X: 'O', R: 'R' };
 
 /** Who pays for a registration or a visit. */
-export class Payer {
+export class PayerChoice {
   type: BillingType = 'C';
   /** Each way of billing keeps the group that was chosen for it. */
   readonly groups: Partial<Record<BillingType, BillingGroup>> = {};
