@@ -17,6 +17,7 @@ const NAMES = {
     orders: 'Raise orders',
     direct: 'Direct services',
     laboratory: 'Laboratory',
+    blood: 'Complete blood count',
     lipids: 'Lipid profile',
     vitamin: 'Vitamin D',
     dressing: 'Wound dressing',
@@ -27,6 +28,7 @@ const NAMES = {
     orders: 'إنشاء طلبات',
     direct: 'الخدمات المباشرة',
     laboratory: 'المختبر',
+    blood: 'تعداد الدم الكامل',
     lipids: 'تحليل الدهون',
     vitamin: 'فيتامين د',
     dressing: 'تضميد الجروح',
@@ -135,3 +137,39 @@ for (const language of ['en', 'ar'] as const) {
     assert.equal(hospital.received('/placeDirectService').length, 1);
   });
 }
+
+test('what may not be ordered is told, and the rest of the cart is ordered once although the answer is lost', async () => {
+  const { phone, text, names, picker, cart, tap, row, orderForKarim, take } = await clerk();
+  await orderForKarim();
+  await tap('choose_orders_ro');
+
+  await picker.getByRole('button', { name: 'Medication' }).click();
+  const amoxicillin = picker.getByRole('checkbox', { name: 'Amoxicillin' });
+  await amoxicillin.click();
+  await phone.getByText(`Amoxicillin 500 mg capsule ${text('Out_of_stock_dMod')}`).waitFor();
+  assert.equal(await amoxicillin.isChecked(), false);
+  await tap('back_header');
+  await picker.getByRole('button', { name: 'Radiology' }).click();
+  await picker.getByRole('button', { name: 'Chest X-ray' }).click();
+  await phone.getByText(text('Workfolw_already_in_progress_dMod')).waitFor();
+  await tap('back_header');
+
+  await take(names.laboratory, names.blood, names.lipids);
+  await row(names.blood).getByText('Ordered', { exact: false }).waitFor();
+  await tap('place_order_ro');
+  await phone.getByRole('alertdialog').getByText(names.blood).waitFor();
+  await tap('Error_ok_buton_resErr');
+  assert.equal(await cart.locator('app-order-row').count(), 2);
+  await row(names.blood)
+    .getByRole('button', { name: text('remove_ro') })
+    .click();
+
+  const before = standingOf(hospital.world.books, KARIM).unbilled;
+  hospital.misbehave('api/events/placeHisOrder', { kind: 'garbage' });
+  await tap('place_order_ro');
+  await cart.getByText(text('unclear_pay')).waitFor();
+  await row(names.lipids).waitFor();
+  await cart.getByRole('button', { name: text('try_again_list') }).dblclick();
+  await phone.locator('app-placed-orders .order', { hasText: names.lipids }).waitFor();
+  assert.equal(standingOf(hospital.world.books, KARIM).unbilled, before + 50_00);
+});

@@ -10,6 +10,7 @@ const section = (domainCode: string, selected: string, dropdownOptionSelected?: 
 });
 
 export const ORDER_OPENINGS: Opening[] = [
+  { name: 'Work without a patient', page: 'DirectivesModal', as: 'modal', params: { nonPatient: true } },
   {
     name: 'Directive cart',
     page: 'DirectiveCart',
@@ -45,8 +46,8 @@ export const ORDER_OPENINGS: Opening[] = [
             },
             old: {
               catalogCode: 'M1',
-              startDateTime: '2027-01-02T08:05:00',
-              orderedAt: '2027-01-02T08:05:00',
+              startDateTime: '2026-12-28T08:05:00',
+              orderedAt: '2026-12-28T08:05:00',
               orderedByName: 'Dr. Huda Saleh',
               lineOrderStatusText: 'Ordered',
             },

@@ -1,7 +1,7 @@
 import type { OrderConcept, OrderDirective } from '../../core/records/order';
 import type { EstimateLine, placeOrders } from '../../core/records/order-calls';
 import { sameKey } from '../../core/server/same-key';
-import { hundredths, sum } from '../../core/texts/money';
+import { readAmount, sum } from '../../core/texts/money';
 
 /** What was chosen from a directive, on its way to be ordered. */
 export interface CartDirective extends OrderDirective {
@@ -34,12 +34,19 @@ export function takeOut(cart: readonly CartDirective[], concept: OrderConcept): 
   return cart.filter(({ concepts }) => concepts.length);
 }
 
-/** Notes what each concept is estimated to cost, and gives the whole in hundredths. */
-export function takeEstimate(cart: readonly CartDirective[], lines: readonly EstimateLine[]): number {
+/** Notes what each concept is estimated to cost, and gives the whole in hundredths; nothing where that is not told. */
+export function takeEstimate(
+  cart: readonly CartDirective[],
+  lines: readonly EstimateLine[],
+): number | undefined {
+  const amounts = lines
+    .map(({ netAmount }) => readAmount(netAmount))
+    .filter((amount) => amount !== undefined);
+  if (!lines.length || amounts.length < lines.length) return undefined;
   for (const concept of cart.flatMap(({ concepts }) => concepts)) {
     concept.netAmount = lines.find(({ orderCatalog }) => sameKey(orderCatalog, concept.id))?.netAmount;
   }
-  return sum(lines.map(({ netAmount }) => hundredths(netAmount)));
+  return sum(amounts);
 }
 
 /** The earlier order of something that must not be ordered again; nothing when all may go out. */
@@ -49,14 +56,20 @@ export const forbidden = (cart: readonly CartDirective[]): OrderConcept | undefi
     .flatMap(({ concepts }) => concepts)
     .find(({ old }) => old);
 
-/** The cart as it is ordered. */
+/** Something whose form must be filled, and is not. */
+export const unfilled = (cart: readonly CartDirective[]) =>
+  cart
+    .flatMap((held) => held.concepts.map((concept) => ({ held, concept })))
+    .find(({ concept }) => concept.noteMandatory && concept.noteContent && !concept.tOutcome);
+
+/** The cart as it is ordered: with the forms that were submitted. */
 export const orderedOf = (cart: readonly CartDirective[]): Ordered =>
   cart.map(({ directiveCode, concepts }) => ({
     directiveCode,
     concepts: concepts.map(({ id, flagType = 'R', noteContent, tOutcome }) => ({
       conceptCode: id,
       flagType,
-      ...(noteContent && { noteContent }),
+      ...(tOutcome && { noteContent }),
       ...(tOutcome?.length && { tOutcome }),
     })),
   }));

@@ -1,7 +1,7 @@
 import type { DirectServiceLine } from '../../core/records/order-calls';
 import type { ServiceCharge } from '../../core/records/visit-calls';
 import type { LocalNameList } from '../../core/state/types';
-import { hundredths, readAmount, sum } from '../../core/texts/money';
+import { readAmount, sum, type Amount } from '../../core/texts/money';
 
 /** Single services, or panels of several. */
 export type ChargeKind = 'SER' | 'PAN';
@@ -55,10 +55,11 @@ export function takeCharges(asked: readonly DirectCharge[], charges: readonly Se
 
 /** Both totals in hundredths; nothing until every row has its price. */
 export function totalsOf(cart: readonly DirectCharge[]): { charge: number; payable: number } | undefined {
-  const charges = cart.map(({ charged }) => charged);
-  if (!charges.every((charged) => charged !== undefined)) return undefined;
-  return {
-    charge: sum(charges.map(({ totalCharge }) => hundredths(totalCharge))),
-    payable: sum(charges.map(({ patientPayable }) => hundredths(patientPayable))),
+  const totalOf = (amounts: (Amount | undefined)[]) => {
+    const read = amounts.map(readAmount).filter((amount) => amount !== undefined);
+    return read.length === cart.length ? sum(read) : undefined;
   };
+  const charge = totalOf(cart.map(({ charged }) => charged?.totalCharge));
+  const payable = totalOf(cart.map(({ charged }) => charged?.patientPayable));
+  return charge === undefined || payable === undefined ? undefined : { charge, payable };
 }

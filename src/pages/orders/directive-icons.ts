@@ -1,4 +1,3 @@
-import { addIcons } from 'ionicons';
 import {
   alertCircleOutline,
   clipboardOutline,
@@ -9,28 +8,19 @@ import {
   scanOutline,
 } from 'ionicons/icons';
 
-addIcons({
-  alertCircleOutline,
-  clipboardOutline,
-  documentTextOutline,
-  exitOutline,
-  flaskOutline,
-  medkitOutline,
-  scanOutline,
-});
-
 const ICONS: Record<string, string> = {
-  LAB: 'flask-outline',
-  LABORD: 'flask-outline',
-  RAD: 'scan-outline',
-  RADORD: 'scan-outline',
-  MED: 'medkit-outline',
-  PRES: 'medkit-outline',
-  CAREPLAN: 'clipboard-outline',
-  DISNOTI: 'exit-outline',
-  INCDMG: 'alert-circle-outline',
-  PATFEED: 'alert-circle-outline',
+  LAB: flaskOutline,
+  LABORD: flaskOutline,
+  RAD: scanOutline,
+  RADORD: scanOutline,
+  MED: medkitOutline,
+  PRES: medkitOutline,
+  CAREPLAN: clipboardOutline,
+  DISNOTI: exitOutline,
+  INCDMG: alertCircleOutline,
+  PATFEED: alertCircleOutline,
 };
 
-/** The picture of a directive; most have that of a note. */
-export const iconOf = (directiveCode: string): string => ICONS[directiveCode] ?? 'document-text-outline';
+/** The picture of a directive, as a mask; most have that of a note. */
+export const iconOf = (directiveCode: string): string =>
+  `url("${ICONS[directiveCode] ?? documentTextOutline}")`;

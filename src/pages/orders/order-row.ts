@@ -14,7 +14,7 @@ import type { OrderConcept } from '../../core/records/order';
 import { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { LocalPicklistTranslatePipe } from '../../core/texts/local-picklist-translate.pipe';
-import { roundTotal } from '../../core/texts/money';
+import { shownAmount } from '../../core/texts/money';
 import { oneLine } from '../../core/texts/one-line';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { PRIORITY_ICONS } from '../../widgets/priority-icons';
@@ -39,7 +39,7 @@ const PRIORITIES = {
     <div class="what">
       <bdi class="name">{{ name }}</bdi>
       @if (showsAmount && concept.netAmount !== undefined) {
-        <span class="ltr">{{ resource.currency }} {{ roundTotal(concept.netAmount) }}</span>
+        <span class="ltr">{{ resource.currency }} {{ shownAmount(concept.netAmount) }}</span>
       }
     </div>
     @if (isPrescription) {
@@ -86,7 +86,7 @@ export class OrderRow {
   protected readonly resource = inject(Resource);
   protected readonly earlierText = earlierText;
   protected readonly oneLine = oneLine;
-  protected readonly roundTotal = roundTotal;
+  protected readonly shownAmount = shownAmount;
   protected readonly summaryOf = summaryOf;
 
   protected get priority() {

@@ -38,7 +38,7 @@ interface Entry<Row> {
 }
 
 /** Rows that are drawn at first and at each scroll to the end, so that lists of thousands stay quick. */
-const PORTION = 50;
+const PORTION = 20;
 
 /** The user's catalogue: its directives, and what can be ordered from each. */
 @Component({

@@ -16,7 +16,7 @@ import { beforeLosing } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { LocalPicklistTranslatePipe } from '../../../core/texts/local-picklist-translate.pipe';
-import { amountText, roundTotal } from '../../../core/texts/money';
+import { amountText, shownAmount } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
 import type { PatientVisit } from '../../../flows/visit-step';
 import { TextField } from '../../../widgets/form/text-field';
@@ -56,7 +56,7 @@ export class ChargeCart implements OnDestroy {
   private readonly dialogs = inject(Dialogs);
   protected readonly placing = deed(placeDirectServices, () => this.visit.patient);
   protected readonly amountText = amountText;
-  protected readonly roundTotal = roundTotal;
+  protected readonly shownAmount = shownAmount;
 
   @Input({ required: true }) visit!: PatientVisit;
   @Output() readonly placed = new EventEmitter<void>();

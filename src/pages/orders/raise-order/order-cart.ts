@@ -16,7 +16,15 @@ import { amountText, hundredths } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
 import type { PatientVisit } from '../../../flows/visit-step';
 import { PAGE } from '../../../widgets/page';
-import { addToCart, forbidden, orderedOf, takeEstimate, takeOut, type CartDirective } from '../cart';
+import {
+  addToCart,
+  forbidden,
+  orderedOf,
+  takeEstimate,
+  takeOut,
+  unfilled,
+  type CartDirective,
+} from '../cart';
 import { duplicateFinder } from '../duplicates';
 import { filledOf } from '../forms';
 import { OrderRow } from '../order-row';
@@ -104,11 +112,12 @@ export class OrderCart {
       { ...this.keys, patientClass: 'OP', catalogCodes, ...this.payer },
       { busy: 'show_loading_msg' },
     );
-    if (!reply?.data?.length) return;
-    const [{ blngGroupId, custCode }] = reply.data as [(typeof reply.data)[number]];
-    if (blngGroupId) this.payer.blngGroupId = blngGroupId;
-    if (custCode) this.payer.custCode = custCode;
-    this.estimate = takeEstimate(this.cart, reply.data);
+    if (!reply) return;
+    const { data: lines = [] } = reply;
+    this.estimate = takeEstimate(this.cart, lines);
+    if (this.estimate === undefined) return this.resource.showError(reply);
+    const { blngGroupId = this.payer.blngGroupId, custCode = this.payer.custCode } = lines[0]!;
+    this.payer = { blngGroupId, custCode };
   }
 
   protected remove(concept: OrderConcept): void {
@@ -132,13 +141,27 @@ export class OrderCart {
     if (held.directiveControls.isPrescription === 'Y') await this.checkForDuplicates(held);
   }
 
-  protected async order(): Promise<void> {
-    const again = !this.ordering.isUnclear && forbidden(this.cart);
+  /** Whether all of it may go out; forms that must be filled open one after the other. */
+  private async isReady(): Promise<boolean> {
+    const again = forbidden(this.cart);
     if (again) {
       const what = localName(again.label, again.localLabel, this.resource.lang);
       const text = this.resource.label('Duplicate_request_cannot_proceed_sCart');
-      return this.resource.showError(text.replace('{what}', `\u2068${what}\u2069`));
+      this.resource.showError(text.replace('{what}', `\u2068${what}\u2069`));
+      return false;
     }
+    let next = unfilled(this.cart);
+    while (next) {
+      const { held, concept } = next;
+      await this.editNote(held, concept);
+      next = unfilled(this.cart);
+      if (next?.concept === concept) return false;
+    }
+    return true;
+  }
+
+  protected async order(): Promise<void> {
+    if (!this.ordering.isUnclear && !(await this.isReady())) return;
     const saved = await this.ordering.do({
       ...this.keys,
       practitionerId: this.resource.resourceId,

@@ -56,14 +56,12 @@ export class RaiseOrder implements OnInit {
   }
 
   protected get title(): string {
-    const { isDirectCH, resource } = this;
-    return (
-      resource.getTitle(isDirectCH ? 'DIRECTSR' : 'RAISEORDRS') ??
-      resource.label(isDirectCH ? 'direct_charges_ro' : 'raise_order_button_vReg')
-    );
+    return this.resource.titleOf(this.isDirectCH ? 'DIRECTSR' : 'RAISEORDRS');
   }
 
   protected take(chosen: PatientVisit): void {
+    // The picker comes next, and is there at once.
+    void import('../directives-modal/directives-modal');
     const { clinicName, practitionerName, visitDateTime } = chosen.encounter;
     this.chosen = chosen;
     this.about = {
