@@ -36,7 +36,6 @@ async function clerk(language: Language = 'en') {
     choose,
     shown,
     fill: (key: LabelKey, value: string) => phone.getByLabel(text(key), { exact: true }).fill(value),
-    /** Opens a patient's bills. */
     find: async (patientId: string) => {
       const key = phone.getByLabel(text('patient_identifier_srh'));
       await key.fill(patientId);

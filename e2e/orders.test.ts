@@ -50,7 +50,6 @@ async function clerk(language: Language = 'en') {
     picker,
     cart,
     tap,
-    /** A row of the cart. */
     row: (name: string) => cart.locator('app-order-row', { hasText: name }),
     /** Opens the order screen for Karim, who is with the practitioner. */
     orderForKarim: async (tile = names.orders) => {

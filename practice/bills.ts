@@ -220,7 +220,6 @@ function billServices(world: World, staff: Staff, body: BodyOf<typeof settleServ
   return settle(world, bill, paid, staff, body.locale);
 }
 
-/** Takes what is outstanding on a bill. */
 function settleOutstanding(
   world: World,
   staff: Staff,

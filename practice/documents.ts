@@ -49,7 +49,6 @@ export const newPapers = (): Papers => ({
   },
 });
 
-/** Patients' photos and documents. */
 export function documents(answers: Answers): void {
   answers.on(
     getPatientPhoto,

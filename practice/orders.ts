@@ -29,7 +29,6 @@ import { addOrderWork, dropOrderWork } from './tasks';
 import { visitOf, type PracticeVisit } from './visits';
 import type { Staff, World } from './world';
 
-/** Orders and services of visits. */
 export function orders(answers: Answers): void {
   answers.on(
     placeDirectServices,

@@ -25,7 +25,6 @@ export const newCardPayments = (): CardPayment[] => [
   { transactionId: '7041', terminal: 'POS1', amount: '75.50', at: at(-1, '15:42'), state: 'open' },
 ];
 
-/** The card terminals of the hospital. */
 export function terminal(answers: Answers): void {
   answers.on(
     uploadTransaction,

@@ -23,7 +23,6 @@ export function needsCounter(world: World, facilityId: unknown, staff: Staff) {
 
 type New<Row, Kept extends keyof Row> = Omit<Row, Kept> & Partial<Pick<Row, Kept>>;
 
-/** Puts services on a new bill. */
 export function addBill(
   { books }: World,
   bill: New<Omit<PracticeBill, 'billNo'>, 'date' | 'given' | 'fromDeposits' | 'rounding'>,
@@ -46,7 +45,6 @@ export function addBill(
   return added;
 }
 
-/** Notes money that changed hands. */
 export function addPayment(
   { books }: World,
   payment: New<Omit<Payment, 'receiptNo'>, 'date' | 'writtenOff'>,

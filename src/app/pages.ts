@@ -222,7 +222,6 @@ export class Opener {
   /** What is on its way to the screen: the page from which another is pushed, or the name of one that opens over it. */
   private readonly opening = new Set<unknown>();
 
-  /** Whether a page is on its way to the screen. */
   get isOpening(): boolean {
     return this.opening.size > 0;
   }

@@ -52,7 +52,6 @@ export class HandOff {
     if (await this.mayOpen(code)) await this.opener.push(nav, page, { ...params, ...content } as never);
   }
 
-  /** What a step is called. */
   titleOf(step: Step): string {
     return this.resource.titleOf(codeOf(step));
   }

@@ -38,7 +38,6 @@ export type LoadState = 'busy' | 'failed' | 'ready';
 })
 export class ListState {
   @Input({ required: true }) state!: LoadState;
-  /** The text of an empty list. */
   @Input() empty = '';
   @Output() readonly again = new EventEmitter<void>();
 }

@@ -65,7 +65,6 @@ export function readAppointment(row: object): Appointment {
   return read as unknown as Appointment;
 }
 
-/** The patient of an appointment. */
 export function patientOf(appointment: Appointment): Person {
   const { patientId, patientName, patientGender: sex, patientDob, mobile } = appointment;
   return { patientId, patientName, sex, dob: patientDob?.replaceAll('/', '-'), mobile };

@@ -34,7 +34,6 @@ export interface PatientBody extends Demographics {
   financialDetails?: PolicyEntry[];
 }
 
-/** A patient who was just registered. */
 export interface NewPatient extends PatientInfo {
   /** The registration paper, as HTML. */
   printFormat?: string;

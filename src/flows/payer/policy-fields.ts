@@ -10,7 +10,6 @@ import { FORM } from '../../widgets/form';
 import type { PayerHost } from './hosts';
 import type { PolicyCard, PolicyField } from './policies';
 
-/** One insurance policy. */
 @Component({
   selector: 'app-policy-fields',
   imports: [FORM, TranslatePipe],

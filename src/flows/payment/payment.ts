@@ -55,7 +55,6 @@ export class Payment {
     return this.options.payer();
   }
 
-  /** The modes that can be chosen now. */
   get modes(): Mode[] {
     const { due = 0 } = this;
     if (due < 0) return ['CA'];

@@ -6,7 +6,6 @@ export interface Speciality {
   longDesc: string;
 }
 
-/** The specialities of all hospitals. */
 export const getSpecialities = centralCall<object, Speciality[]>('method_user', '/specialities', {
   method: 'GET',
   locale: false,

@@ -54,7 +54,6 @@ export class OpBill implements OnInit {
   protected patient?: PatientInfo;
   /** The visit whose services are billed. */
   protected visit?: Visit;
-  /** The visits that were found. */
   private visits: Visit[] = [];
   /** An unsettled bill that the clerk chose right away. */
   protected bill?: Bill;

@@ -38,7 +38,6 @@ export class CreateDeposit {
 
   protected patient?: PatientInfo;
   protected depositAmount = '';
-  /** The deposit that was taken. */
   protected taken?: { receiptNo?: string; amount: string; mode: LabelKey };
 
   protected readonly payment = takePayment(DEPOSIT, {

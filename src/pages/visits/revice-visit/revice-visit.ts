@@ -30,7 +30,6 @@ export class ReviceVisit implements OnInit {
   private readonly pickers = inject(Pickers);
   private readonly leave = closer();
 
-  /** The visit with its patient. */
   revice!: PatientVisit;
 
   protected clinic?: Pick<Clinic, 'clinicCode' | 'clinicName'>;
