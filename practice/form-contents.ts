@@ -1,3 +1,4 @@
+import { GIVES } from '../src/core/forms/answers';
 import type {
   Answer,
   DomainControls,
@@ -298,3 +299,46 @@ export const chestXray = (): FormContent =>
       code('file', 'XRREPORT', {}),
     ],
   ]);
+
+/** Each control twice, with its own settings and with those of a code; for looking at them. */
+export function everyControl(): FormContent {
+  const controls: DomainControls = {
+    ...units('hours', 'days'),
+    answer: answers('None', 'Some', 'Many'),
+    minValue: 0,
+    maxValue: 10,
+    normalLow: 2,
+    normalHigh: 8,
+    templates: [{ title: 'Checked', content: 'Checked and in order.' }],
+    typeOfResult: 'D',
+    selectedDomainCode: 'BPSYS',
+  };
+  const types = Object.keys(GIVES) as SectionType[];
+  return content(
+    [
+      'With their own settings',
+      types.map((type) => ask(type, type, { ...controls, domainControls: controls })),
+    ],
+    [
+      'With a code',
+      types.map((type) =>
+        code(type, '', { ...controls, ...unit('/min') }, { domainName: type, question: [{ text: type }] }),
+      ),
+    ],
+  );
+}
+
+/** As long as the longest forms of large hospitals: 150 sections in 12 topics. */
+export const longForm = (): FormContent =>
+  content(
+    ...Array.from({ length: 12 }, (_, topic): [string, Section[]] => [
+      `Topic ${topic + 1}`,
+      everyControl()
+        .topics.flatMap(({ sections }) => sections)
+        .slice(0, topic < 6 ? 13 : 12)
+        .map((section, at) => ({
+          ...section,
+          question: [{ text: `Question ${topic + 1}.${at + 1}` }],
+        })),
+    ]),
+  );

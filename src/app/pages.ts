@@ -124,9 +124,10 @@ export const PAGES = {
   PhotoViewer: () => import('../flows/files/photo-viewer').then((file) => file.PhotoViewer),
 
   // Clinical forms
-  ClinicalForms: notBuilt,
-  NumberSlider: notBuilt,
-  formDisplay: notBuilt,
+  ClinicalForms: () =>
+    import('../pages/forms/clinical-forms/clinical-forms').then((file) => file.ClinicalForms),
+  NumberSlider: () => import('../pages/forms/number-slider/number-slider').then((file) => file.NumberSlider),
+  formDisplay: () => import('../pages/forms/form-display/form-display').then((file) => file.FormDisplay),
 
   // Tasks
   Todo: notBuilt,

@@ -6,6 +6,7 @@ import type { Choosing } from '../widgets/chooser';
 import { APPOINTMENT_OPENINGS } from './appointment-openings';
 import { CALENDAR_OPENINGS } from './calendar-sample';
 import { CLINIC_OPENINGS } from './clinic-openings';
+import { FORM_OPENINGS } from './form-openings';
 import { ManyFields } from './many-fields';
 import { ORDER_OPENINGS } from './order-openings';
 import { PAYMENT_OPENINGS } from './payment-openings';
@@ -109,6 +110,7 @@ export const OPENINGS: Opening[] = [
   ...CALENDAR_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
   ...ORDER_OPENINGS,
+  ...FORM_OPENINGS,
   ...PAYMENT_OPENINGS,
   ...REGISTRATION_OPENINGS,
   ...VISIT_OPENINGS,

@@ -129,3 +129,10 @@ export function codeOf(section: Section): string | undefined {
     .filter((answer) => answer.code && textOf(answer) === String(value))
     .at(-1)?.code;
 }
+
+/** The stored paths of the photos and drawings of forms, whose addresses a page has to ask for. */
+export const picturesIn = (entries: FormEntry[]): string[] =>
+  entries
+    .flatMap(({ noteContent }) => noteContent.topics.flatMap(({ sections }) => sections))
+    .filter(({ type }) => type === 'photo' || type === 'draw')
+    .flatMap(({ selected }) => (selected as string | string[] | undefined) ?? []);

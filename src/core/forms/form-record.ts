@@ -1,3 +1,4 @@
+import type { PatientInfo } from '../records/patient';
 import type { Key } from '../state/types';
 
 /** One form to fill: a concept of the catalogue, or what a page builds from a task. Other fields stay as they are. */
@@ -200,7 +201,7 @@ export interface FilledFormResult {
 /** Whom a form is about. */
 export interface FormPatient {
   patientId?: Key;
-  patientInfo?: { patientName?: string; location?: string };
+  patientInfo?: Partial<PatientInfo> & { location?: string };
 }
 
 /** What `ClinicalForms` is opened with. */

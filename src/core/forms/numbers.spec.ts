@@ -1,17 +1,5 @@
-import { meantNumber, numbersToPick, stepped } from './numbers';
+import { numbersToPick, stepped } from './numbers';
 import { coded, section } from './testing';
-
-it.each([
-  ['36.60', '36.60'],
-  ['٣٦٫٦', '36.6'],
-  ['36,6', '36.6'],
-  ['36.', '36'],
-  ['.5', '0.5'],
-  ['-', ''],
-  ['-1.5', '-1.5'],
-  ['12 kg', '12'],
-  ['007', '007'],
-])('%s typed means %s', (typed, meant) => expect(meantNumber(typed)).toBe(meant));
 
 describe('a step', () => {
   const range = { minValue: 0, maxValue: '10', stepCounter: 0.1 };

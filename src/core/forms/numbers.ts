@@ -1,23 +1,5 @@
-import { plainDigits } from '../texts/text-filters';
 import { numberOf, settingsOf, valueOf } from './answers';
 import type { Section } from './form-record';
-
-/** What stays of a typed number: plain digits, a decimal point and a minus sign at the front. */
-export function cleanNumber(typed: string): string {
-  const text = plainDigits(typed)
-    .replace(/[,٫]/g, '.')
-    .replace(/[^\d.-]/g, '');
-  const [whole = '', ...rest] = text.replace(/(?!^)-/g, '').split('.');
-  return rest.length ? `${whole}.${rest.join('')}` : whole;
-}
-
-/** The number that a typed text means so far; the empty text when it means none. */
-export function meantNumber(typed: string): string {
-  const text = cleanNumber(typed)
-    .replace(/\.$/, '')
-    .replace(/^(-?)\./, '$10.');
-  return numberOf(text) === undefined ? '' : text;
-}
 
 export function limitsOf(section: Section): { least?: number; most?: number } {
   const { minValue, maxValue } = settingsOf(section);

@@ -11,8 +11,10 @@ import {
   type ChosenDirective,
   type ConceptsReply,
   type DirectiveControls,
+  type FormField,
   type StockRequest,
 } from '../catalogue/catalogue-calls';
+import type { FieldNames } from '../forms/reading';
 import { takeFacilitySettings } from './facility-settings';
 import { restoreLanguage, takeLabelSets } from '../texts/labels';
 import type { Amount } from '../texts/money';
@@ -101,9 +103,19 @@ export class GeneralService {
     return this.server.send(getConceptControls, { conceptCode, directiveCode, facilityId });
   }
 
-  /** The codes that the fields of clinical forms offer. */
-  getFormMasters(): Promise<ServerReply> {
-    return this.server.send(getDomainCodes, { domain: 'FORM_FIELD' });
+  /** The names of what clinical forms ask for by a code; the phone keeps them from the first time on. */
+  async getFormMasters(): Promise<FieldNames> {
+    try {
+      const stored = await this.storage.get('masters');
+      const reply = stored
+        ? (JSON.parse(stored) as ServerReply<FormField[]>)
+        : await this.server.send(getDomainCodes, { domain: 'FORM_FIELD' });
+      if (!stored && reply.status === 'SUCCESS') await this.storage.set('masters', JSON.stringify(reply));
+      return Object.fromEntries((reply.data ?? []).map(({ code, name }) => [code, name]));
+    } catch (failure) {
+      log('The names for forms could not be loaded', failure);
+      return {};
+    }
   }
 
   /** How much of an item is in stock; not a number when the answer was none. */

@@ -33,6 +33,8 @@ export const FORMATS = {
   year: 'YYYY',
   /** 2027-01-02, as the servers take it */
   day: 'YYYY-MM-DD',
+  /** 2027-01-02T14:05, as the phone's own picker takes it */
+  picker: 'YYYY-MM-DDTHH:mm',
   /** 2027/01/02, as the outpatient lists take it */
   sent: 'YYYY/MM/DD',
   /** 2027-01-02T14:05:09+03:00 */

@@ -1,10 +1,13 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, Input, ViewChild } from '@angular/core';
 import { showDate } from '../../core/texts/dates';
 import { Control } from './control';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
 
-/** A day, kept as YYYY-MM-DD and shown as 02/01/2027 on every phone; the phone's own picker chooses it. */
+/**
+ * A day, kept as YYYY-MM-DD and shown as 02/01/2027 on every phone; the phone's own picker chooses it. As `kind`
+ * says, also a day with its time (YYYY-MM-DDTHH:mm) or a time alone (HH:mm).
+ */
 @Component({
   selector: 'app-date-field',
   imports: [Control, FieldFrame],
@@ -14,7 +17,7 @@ import { FormField } from './form-field';
         <span class="ltr" aria-hidden="true">{{ shown }}</span>
         <input
           #input
-          type="date"
+          [type]="kind"
           [appControl]="this"
           [min]="min"
           [max]="max"
@@ -31,8 +34,18 @@ import { FormField } from './form-field';
 export class DateField extends FormField {
   @Input() min = '';
   @Input() max = '';
+  @Input() kind: 'date' | 'datetime-local' | 'time' = 'date';
+  @ViewChild('input', { static: true }) private readonly input!: ElementRef<HTMLInputElement>;
 
   protected get shown(): string {
-    return showDate(this.value, 'field');
+    if (this.kind === 'time') return this.value ?? '';
+    return showDate(this.value, this.kind === 'date' ? 'field' : 'dateTime');
+  }
+
+  /** Opens the phone's picker at what the page holds, after it has refused another value. */
+  pickAgain(): void {
+    const input = this.input.nativeElement;
+    input.value = this.value ?? '';
+    input.showPicker();
   }
 }

@@ -21,6 +21,12 @@ it.each<[TextKind, typed: string, shown: string, kept: string]>([
   ['amount', '1,250', '1,250', '1250'],
   ['amount', '.5', '0.5', '0.5'],
   ['amount', '12.345', '12.34', '12.34'],
+  ['measure', '٣٦٫٦', '36.6', '36.6'],
+  ['measure', '36,60', '36.60', '36.60'],
+  ['measure', '1.250.', '1.250', '1.250'],
+  ['measure', '36.', '36.', '36'],
+  ['measure', '-.5 kg', '-.5', '-0.5'],
+  ['measure', '-', '-', ''],
 ])('a field for %s shows "%s" as "%s"', (kind, typed, shown, kept) => {
   expect(enter(kind, typed)).toEqual([shown, kept]);
 });

@@ -17,6 +17,8 @@ export const KINDS = {
   digits: { mode: 'numeric', clean: digitsOnly } as Kind,
   /** A number that its rule judges as it was typed: "2.5" must not turn into 25. */
   number: { mode: 'decimal', clean: plainDigits } as Kind,
+  /** A measured number: a decimal comma is read as a point, and no digit is cut. */
+  measure: { mode: 'decimal', clean: measureOnly } as Kind,
   phone: { type: 'tel', mode: 'tel', clean: digitsOnly } as Kind,
   amount: { mode: 'decimal', clean: amountOnly } as Kind,
   percent: { mode: 'decimal', clean: amountOnly } as Kind,
@@ -32,6 +34,7 @@ export type TextKind = keyof typeof KINDS;
 /** What a page gets of a typed text. */
 export function keptOf(kind: TextKind, typed: string): string {
   const text = typed.trim();
+  if (kind === 'measure') return measureOf(text);
   return kind === 'amount' || kind === 'percent' ? amountOf(text) : text;
 }
 
@@ -69,4 +72,21 @@ function amountOf(typed: string): string {
     .replace(/,/g, '.')
     .split('.');
   return decimals ? `${whole || '0'}.${decimals.slice(0, 2)}` : whole;
+}
+
+/** Plain digits, a decimal point, and a minus sign at the front. */
+function measureOnly(typed: string): string {
+  const [whole = '', ...rest] = plainDigits(typed)
+    .replace(/[,٫]/g, '.')
+    .replace(/[^\d.-]|(?!^)-/g, '')
+    .split('.');
+  return rest.length ? `${whole}.${rest.join('')}` : whole;
+}
+
+/** What is typed so far as a number; the empty text when it is none yet. */
+function measureOf(typed: string): string {
+  const text = measureOnly(typed)
+    .replace(/\.$/, '')
+    .replace(/^(-?)\./, '$10.');
+  return /\d/.test(text) ? text : '';
 }

@@ -72,24 +72,12 @@ export class TabHome implements OnInit {
     this.facilityChange.leaveOtherTabs = () => this.leaveOthers();
     await this.facilityChange.restore();
     void this.generalService.getUserCatalogs();
-    void this.getFormData();
+    void this.generalService.getFormMasters();
     void this.getUserCache();
     void this.openSocket();
     void this.countMessages();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);
     this.open(startTab(this.resource));
-  }
-
-  /** Makes sure that the codes for clinical forms are on the phone. */
-  protected async getFormData(): Promise<void> {
-    const { storage } = this.generalService;
-    try {
-      if ((await storage.get('masters')) !== undefined) return;
-      const reply = await this.generalService.getFormMasters();
-      if (reply.status === 'SUCCESS') await storage.set('masters', JSON.stringify(reply));
-    } catch (failure) {
-      log('The codes for forms could not be loaded', failure);
-    }
   }
 
   protected async getUserCache(): Promise<void> {

@@ -1,0 +1,252 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  ViewChild,
+  afterNextRender,
+  inject,
+  type OnInit,
+} from '@angular/core';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronForward, medkitOutline, trashOutline } from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import { picturesIn } from '../../../core/forms/answers';
+import { isTopicShown } from '../../../core/forms/conditions';
+import {
+  answersIn,
+  copyAnswers,
+  entriesOf,
+  hasAnswers,
+  isMandatory,
+  missingAnswers,
+  repeat,
+  takeUsualUnits,
+  type Place,
+} from '../../../core/forms/filling';
+import { getOpenForm } from '../../../core/forms/form-calls';
+import type {
+  FilledFormResult,
+  FormEntry,
+  FormPatient,
+  FormsToFill,
+  Topic,
+} from '../../../core/forms/form-record';
+import { readAnswer, type FieldNames } from '../../../core/forms/reading';
+import { markAnswers, resultOf } from '../../../core/forms/submit';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { beforeLosing, closer } from '../../../core/screen/leaving';
+import { pageServer } from '../../../core/server/server';
+import { GeneralService } from '../../../core/state/general-service';
+import { Resource } from '../../../core/state/resource';
+import type { LabelKey } from '../../../core/texts/labels';
+import { StoredFiles } from '../../../flows/files/stored-files';
+import { About } from '../../../widgets/about';
+import { FORM } from '../../../widgets/form';
+import { Form } from '../../../widgets/form/form';
+import { ModalHeader } from '../../../widgets/modal-header';
+import { PAGE } from '../../../widgets/page';
+import { EarlierResults } from '../earlier-results';
+import { TopicBody } from './topic-body';
+import { uploadAll } from './uploads';
+
+addIcons({ chevronDown, chevronForward, medkitOutline, trashOutline });
+
+/** Fills one or more clinical forms. The answers go into the very records that the opener handed over. */
+@Component({
+  selector: 'page-clinical-forms',
+  imports: [About, FORM, ModalHeader, PAGE, TopicBody],
+  providers: [EarlierResults, StoredFiles],
+  templateUrl: './clinical-forms.html',
+  styleUrl: './clinical-forms.css',
+  changeDetection: ChangeDetectionStrategy.Eager,
+})
+export class ClinicalForms implements FormsToFill, OnInit {
+  readonly close = closer<FilledFormResult>();
+  private readonly injector = inject(Injector);
+  private readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly dialogs = inject(Dialogs);
+  private readonly opener = inject(Opener);
+  private readonly files = inject(StoredFiles);
+  private readonly earlier = inject(EarlierResults);
+  private readonly generalService = inject(GeneralService);
+  @ViewChild(Form) private readonly fields!: Form;
+
+  concept!: FormEntry[];
+  patient?: FormPatient;
+  lostOnClose?: boolean;
+  directiveCode?: string;
+  channel?: unknown;
+  qty?: number | string;
+  copy?: boolean;
+  tasks?: boolean;
+
+  protected names: FieldNames = {};
+  /** The place of the open topic in its form; nothing while all are closed. */
+  protected topicShown?: number = 0;
+  /** The place of the repetition that is being filled. */
+  protected editTopic = 0;
+  protected btnDisabled = false;
+  private before = '';
+
+  constructor() {
+    beforeLosing(() => !!this.lostOnClose && answersIn(this.concept) !== this.before);
+  }
+
+  ngOnInit(): void {
+    const topics = this.concept.flatMap(({ noteContent }) => noteContent.topics);
+    takeUsualUnits(topics);
+    this.before = answersIn(this.concept);
+    this.earlier.patientId = this.patient?.patientId;
+    const sections = topics.flatMap(({ sections }) => sections);
+    for (const section of sections) if (section.type === 'previousResults') void this.earlier.load(section);
+    void this.files.load(picturesIn(this.concept));
+    void this.generalService.getFormMasters().then((names) => (this.names = names));
+  }
+
+  protected get hasQuantity(): boolean {
+    return Number(this.qty ?? 0) !== 0;
+  }
+
+  // Topics
+
+  protected isShown({ noteContent }: FormEntry, topic: Topic): boolean {
+    return isTopicShown(noteContent, topic);
+  }
+
+  protected isMandatory({ sections }: Topic): boolean {
+    return sections.some(isMandatory);
+  }
+
+  protected showTopic(index: number, { currentTarget }: Event, topic: Topic): void {
+    if (topic.multiple) topic.enterFlag = true;
+    if (this.topicShown === index) return void (this.topicShown = undefined);
+    if (topic.multiple) this.editTopic = index;
+    this.topicShown = index;
+    this.afterDrawing(() => (currentTarget as Element).scrollIntoView());
+  }
+
+  /** Whether the questions of a topic are in sight: of the repetitions, those of the edited and of the last one. */
+  protected showsSections({ noteContent: { topics } }: FormEntry, topic: Topic, index: number): boolean {
+    const open = this.topicShown === undefined ? undefined : topics[this.topicShown];
+    if (open?.topic !== topic.topic) return false;
+    return !topic.multiple || topics.length === 1 || index === this.editTopic || index === topics.length - 1;
+  }
+
+  // Repetitions
+
+  protected entriesOf(
+    { noteContent }: FormEntry,
+    topic: Topic,
+  ): { topic: Topic; index: number; text: string }[] {
+    return entriesOf(noteContent, topic).map((one) => ({
+      topic: one,
+      index: noteContent.topics.indexOf(one),
+      text: one.sections
+        .map((section) => readAnswer(section, this.say))
+        .filter(Boolean)
+        .join(', '),
+    }));
+  }
+
+  /** Which of a topic's repetitions this is: two of them can be in sight. */
+  protected placeOf({ noteContent }: FormEntry, topic: Topic): number {
+    return entriesOf(noteContent, topic).indexOf(topic) + 1;
+  }
+
+  protected addEntry({ noteContent }: FormEntry, topic: Topic): void {
+    this.editTopic = noteContent.topics.indexOf(repeat(noteContent, topic));
+  }
+
+  protected async removeTopic({ noteContent: { topics } }: FormEntry, topic: Topic): Promise<void> {
+    if (hasAnswers(topic) && !(await this.mayRemove(topic))) return;
+    const index = topics.indexOf(topic);
+    if (index < 0) return;
+    topics.splice(index, 1);
+    if (this.editTopic >= index) this.editTopic--;
+  }
+
+  private mayRemove({ topic }: Topic): Promise<boolean | undefined> {
+    return this.dialogs.ask({
+      title: topic,
+      message: this.say('remove_entry_cform'),
+      buttons: [
+        { text: this.say('cancel_cform'), value: false, cancel: true },
+        { text: this.say('remove_cform'), value: true },
+      ],
+    });
+  }
+
+  // Copying, preview and submit
+
+  /** Takes over what the patient's last form of the kind says. */
+  protected async copyEarlier({ id = '', noteContent }: FormEntry): Promise<void> {
+    const patientId = this.patient?.patientId;
+    if (!patientId) return;
+    const busy = 'show_loading_msg';
+    const reply = await this.server.ask(getOpenForm, { conceptCode: id, patientId }, { busy });
+    if (!reply) return;
+    const earlier = reply.data?.noteContent;
+    const copied = earlier ? copyAnswers(earlier, noteContent) : 0;
+    await this.dialogs.toast(
+      copied ? `${this.say('copied_cform')} ${copied}` : this.say('nothing_copied_cform'),
+    );
+  }
+
+  protected async previewForm(): Promise<void> {
+    const answer = await this.opener.modal('formDisplay', {
+      formDetails: this.concept,
+      patientData: this.patient,
+    });
+    if (answer?.type === 'submit') await this.submit();
+  }
+
+  protected async submit(): Promise<void> {
+    if (this.btnDisabled) return;
+    this.btnDisabled = true;
+    markAnswers(this.concept);
+    const [missing] = missingAnswers(this.concept);
+    if (missing) await this.askFor(missing);
+    else if (await this.upload()) return this.close(resultOf(this.concept));
+    else {
+      void this.files.load(picturesIn(this.concept));
+      await this.tell({ message: this.say('files_not_uploaded_cform') });
+    }
+    this.btnDisabled = false;
+  }
+
+  private async upload(): Promise<boolean> {
+    const done = await this.dialogs.busy(this.say('uploading_cform'));
+    try {
+      return await uploadAll(this.concept, async (file, name) => {
+        const stored = await this.files.upload(file, name, this.patient?.patientId, { tell: 'log' });
+        return stored?.filePath;
+      });
+    } finally {
+      await done();
+    }
+  }
+
+  /** Says that answers are missing, and leads to the first of them. */
+  private async askFor({ entry, topic }: Place): Promise<void> {
+    await this.tell({
+      title: this.say('Mandatory_fields_alert_head_cForm'),
+      message: this.say('Mandatory_fields_alert_sub_head_cForm'),
+    });
+    const { topics } = entry.noteContent;
+    this.topicShown = topics.findIndex((one) => one.topic === topic.topic);
+    this.editTopic = topics.indexOf(topic);
+    this.afterDrawing(() => this.fields.check());
+  }
+
+  private tell(text: { title?: string; message: string }): Promise<true | undefined> {
+    return this.dialogs.ask({ ...text, buttons: [{ text: this.say('Ok_alrt_cForm'), value: true }] });
+  }
+
+  private readonly say = (label: LabelKey) => this.resource.label(label);
+
+  /** Does something with what the page shows next, once that stands. */
+  private afterDrawing(work: () => void): void {
+    afterNextRender(() => setTimeout(work), { injector: this.injector });
+  }
+}

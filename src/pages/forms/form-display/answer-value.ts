@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { earlierResults } from '../../../core/forms/answers';
+import type { Section } from '../../../core/forms/form-record';
+import { markOf } from '../../../core/forms/measures';
+import { readAnswer } from '../../../core/forms/reading';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { StoredFiles, fileNameOf } from '../../../flows/files/stored-files';
+import { Mark } from '../section/measure';
+import { Photos } from '../section/photos';
+
+/** What was answered, as people read it: stored files are rows, which a tap downloads. */
+@Component({
+  selector: 'app-answer-value',
+  imports: [Mark, Photos],
+  template: `
+    @switch (section.type) {
+      @case ('photo') {
+        <app-photos [section]="section" />
+      }
+      @case ('draw') {
+        @if (drawing; as address) {
+          <img [src]="address" alt="" />
+        }
+      }
+      @case ('file') {
+        @for (path of stored; track path) {
+          <button type="button" class="row onward" (click)="files.download(path, patientId)">
+            <bdi>{{ fileNameOf(path) }}</bdi>
+          </button>
+        }
+        @for (file of section.selectedFile; track file) {
+          <bdi>{{ file.name }}</bdi>
+        }
+      }
+      @case ('previousResults') {
+        @for (result of results; track $index) {
+          <span class="result">{{ result.resultNum }} <app-mark [mark]="result.normalcyInd" /></span>
+        }
+      }
+      @default {
+        <bdi>{{ text }}</bdi> <app-mark [mark]="markOf(section)" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    bdi {
+      overflow-wrap: anywhere;
+      white-space: pre-wrap;
+    }
+    img {
+      display: block;
+      width: 100%;
+    }
+    .row {
+      padding-inline: 0;
+    }
+    .result {
+      margin-inline-end: var(--space-3);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.Eager,
+})
+export class AnswerValue {
+  @Input({ required: true }) section!: Section;
+  @Input() patientId?: Key;
+  protected readonly files = inject(StoredFiles);
+  private readonly resource = inject(Resource);
+  protected readonly fileNameOf = fileNameOf;
+  protected readonly markOf = markOf;
+
+  protected get text(): string {
+    return readAnswer(this.section, (label) => this.resource.label(label));
+  }
+
+  protected get results() {
+    return earlierResults(this.section);
+  }
+
+  protected get stored(): string[] {
+    return (this.section.selected as string[] | undefined) ?? [];
+  }
+
+  protected get drawing(): string | undefined {
+    const { selected, selectedDrawing } = this.section;
+    return selectedDrawing ?? (selected ? this.files.addressOf(selected as string) : undefined);
+  }
+}

@@ -1,0 +1,33 @@
+import { shownSections, shownTopics } from '../../../core/forms/conditions';
+import { hasAnswers } from '../../../core/forms/filling';
+import type { FormEntry, Section, Topic } from '../../../core/forms/form-record';
+
+/** A topic with its repetitions. */
+export interface Group {
+  /** The form's name, at the first of its groups. */
+  heading?: string;
+  topics: Topic[];
+  /** What stands above the columns of a table. */
+  columns: Section[];
+}
+
+/** The topics of forms as the preview shows them; those without any answer are left out. */
+export function groupsOf(entries: FormEntry[]): Group[] {
+  const groups = new Map<string, Group & { label?: string }>();
+  for (const { label, noteContent } of entries) {
+    for (const topic of shownTopics(noteContent)) {
+      const key = `${topic.topic}#${label}`;
+      const group = groups.get(key) ?? { label, topics: [], columns: [] };
+      group.topics.push(topic);
+      groups.set(key, group);
+    }
+  }
+  const list = [...groups.values()];
+  return list
+    .map(({ label, topics }, at) => ({
+      heading: label === list[at - 1]?.label ? undefined : label,
+      topics: topics.some(hasAnswers) ? topics : [],
+      columns: topics[0]!.sections.filter(({ type }) => !type.startsWith('caption')),
+    }))
+    .filter(({ heading, topics }) => heading || topics.length);
+}

@@ -1,0 +1,108 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Input,
+  NgZone,
+  ViewChild,
+  inject,
+  type AfterViewInit,
+  type OnDestroy,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import SignaturePad from 'signature_pad';
+import type { Section } from '../../../core/forms/form-record';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { StoredFiles } from '../../../flows/files/stored-files';
+
+/** A pad to sign or draw on. A stored drawing shows until it is cleared; then there is a new one to make. */
+@Component({
+  selector: 'app-drawing-pad',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    @if (stored) {
+      @if (files.addressOf(stored); as address) {
+        <img [src]="address" alt="" />
+      }
+    }
+    <canvas #canvas role="img" [hidden]="stored" [attr.aria-labelledby]="labelledBy"></canvas>
+    <ion-button fill="clear" size="small" [disabled]="!stored && !section.selectedDrawing" (click)="clear()">
+      {{ 'Clear_sig_pad_cform' | translate }}
+    </ion-button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-2) var(--space-4) 0;
+    }
+    ion-button {
+      margin-inline-start: calc(-1 * var(--space-3));
+    }
+    canvas,
+    img {
+      box-sizing: border-box;
+      width: 100%;
+      height: 180px;
+      border: 1px dashed var(--line-strong);
+      border-radius: 9px;
+      object-fit: contain;
+    }
+    canvas:not([hidden]),
+    img {
+      display: block;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.Eager,
+})
+export class DrawingPad implements AfterViewInit, OnDestroy {
+  @Input({ required: true }) section!: Section;
+  @Input() labelledBy?: string;
+  @ViewChild('canvas') private readonly canvas!: ElementRef<HTMLCanvasElement>;
+  protected readonly files = inject(StoredFiles);
+  private readonly zone = inject(NgZone);
+  private readonly size = new ResizeObserver(() => void this.fit());
+  private pad!: SignaturePad;
+
+  protected get stored(): string {
+    return (this.section.selected as string | undefined) ?? '';
+  }
+
+  ngAfterViewInit(): void {
+    // Each move of the finger would otherwise have the whole page looked through.
+    this.zone.runOutsideAngular(() => {
+      const { nativeElement } = this.canvas;
+      this.pad = new SignaturePad(nativeElement, { minWidth: 0.5, backgroundColor: 'white' });
+      this.pad.addEventListener('endStroke', () => this.zone.run(() => this.keep()));
+      this.size.observe(nativeElement);
+    });
+  }
+
+  ngOnDestroy(): void {
+    this.size.disconnect();
+    this.pad.off();
+  }
+
+  protected clear(): void {
+    delete this.section.selected;
+    delete this.section.selectedDrawing;
+    this.pad.clear();
+  }
+
+  private keep(): void {
+    this.section.selectedDrawing = this.pad.toDataURL();
+  }
+
+  /** Makes the drawing as fine as the screen, and brings back what was drawn before the pad went out of sight. */
+  private async fit(): Promise<void> {
+    const { nativeElement: canvas } = this.canvas;
+    const { clientWidth: width, clientHeight: height } = canvas;
+    if (!width) return;
+    const ratio = devicePixelRatio;
+    canvas.width = width * ratio;
+    canvas.height = height * ratio;
+    canvas.getContext('2d')!.scale(ratio, ratio);
+    this.pad.clear();
+    const { selectedDrawing } = this.section;
+    if (selectedDrawing) await this.pad.fromDataURL(selectedDrawing, { ratio, width, height });
+  }
+}
