@@ -16,6 +16,11 @@ export interface FormEntry {
   [field: string]: unknown;
 }
 
+/** Whether something to order or to do has a form to fill. */
+export const hasForm = <Item extends { noteContent?: FormContent }>(
+  item: Item,
+): item is Item & { noteContent: FormContent } => !!item.noteContent;
+
 export interface FormContent {
   topics: Topic[];
 }
@@ -211,14 +216,10 @@ export interface FormsToFill {
   patient?: FormPatient;
   /** These are copies, which the opener drops after a close: the page asks before new answers are lost. */
   lostOnClose?: boolean;
-  directiveCode?: string;
-  channel?: unknown;
   /** How much of it is in stock. */
   qty?: number | string;
   /** Answers may be copied from the patient's last form of the kind. */
   copy?: boolean;
-  /** The form belongs to a task's step. */
-  tasks?: boolean;
 }
 
 /** What `formDisplay` is opened with. */

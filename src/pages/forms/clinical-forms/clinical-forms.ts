@@ -75,11 +75,8 @@ export class ClinicalForms implements FormsToFill, OnInit {
   concept!: FormEntry[];
   patient?: FormPatient;
   lostOnClose?: boolean;
-  directiveCode?: string;
-  channel?: unknown;
   qty?: number | string;
   copy?: boolean;
-  tasks?: boolean;
 
   protected names: FieldNames = {};
   /** The place of the open topic in its form; nothing while all are closed. */

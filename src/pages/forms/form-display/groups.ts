@@ -1,4 +1,4 @@
-import { shownSections, shownTopics } from '../../../core/forms/conditions';
+import { shownTopics } from '../../../core/forms/conditions';
 import { hasAnswers } from '../../../core/forms/filling';
 import type { FormEntry, Section, Topic } from '../../../core/forms/form-record';
 

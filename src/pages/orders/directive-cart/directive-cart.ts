@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { Opener } from '../../../app/pages';
-import type { FilledFormResult } from '../../../core/forms/form-record';
+import { hasForm } from '../../../core/forms/form-record';
 import type { OrderConcept, OrderDirective } from '../../../core/records/order';
 import type { PatientInfo } from '../../../core/records/patient';
 import { closer } from '../../../core/screen/leaving';
@@ -54,7 +54,7 @@ export class DirectiveCart implements OnInit {
   }
 
   protected get withForms(): OrderConcept[] {
-    return this.chosen.filter(({ noteContent }) => noteContent);
+    return this.chosen.filter(hasForm);
   }
 
   protected get hasMandatoryForm(): boolean {
@@ -71,13 +71,12 @@ export class DirectiveCart implements OnInit {
 
   /** Fills the forms in place. */
   protected async fill(concepts: OrderConcept[]): Promise<void> {
-    const filled = (await this.opener.modal('ClinicalForms', {
-      concept: concepts,
-      directiveCode: this.directives.directiveCode,
+    const filled = await this.opener.modal('ClinicalForms', {
+      concept: concepts.filter(hasForm),
       patient: this.patient,
-    })) as FilledFormResult | undefined;
+    });
     // Only the first form has outcomes.
-    if (filled?.data?.length) Object.assign(concepts[0]!, filledOf(filled));
+    if (filled?.data.length) Object.assign(concepts[0]!, filledOf(filled));
     // Another start date may meet another order.
     await this.check();
   }

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { getItemStock } from '../../../core/catalogue/catalogue-calls';
-import type { FilledFormResult } from '../../../core/forms/form-record';
+import { hasForm } from '../../../core/forms/form-record';
 import type { OrderConcept, OrderDirective } from '../../../core/records/order';
 import { checkEventForEncounter } from '../../../core/records/order-calls';
 import type { PatientInfo } from '../../../core/records/patient';
@@ -77,15 +77,14 @@ export function orderChecker() {
     const qty = countsStock ? await stockOf(concept, directive, place!) : undefined;
     if (countsStock && qty === undefined) return false;
     if (isLimited && !(await isWithinLimit(concept, directive, place!))) return false;
-    if (directive.launchClinicalNotesOnSelect !== 'Y' || !concept.noteContent) return true;
-    const filled = (await opener.modal('ClinicalForms', {
+    if (directive.launchClinicalNotesOnSelect !== 'Y' || !hasForm(concept)) return true;
+    const filled = await opener.modal('ClinicalForms', {
       concept: [concept],
       patient: place,
-      directiveCode: directive.directiveCode,
       copy: copyNoteFromHistory === 'Y',
       ...(qty !== undefined && { qty }),
-    })) as FilledFormResult | undefined;
-    if (!filled?.data?.length) return false;
+    });
+    if (!filled?.data.length) return false;
     Object.assign(concept, filledOf(filled));
     return true;
   };

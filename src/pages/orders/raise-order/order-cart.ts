@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject
 import { addIcons } from 'ionicons';
 import { pricetagOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
-import type { FilledFormResult } from '../../../core/forms/form-record';
+import { hasForm } from '../../../core/forms/form-record';
 import type { OrderConcept } from '../../../core/records/order';
 import { getServiceAmount, placeOrders } from '../../../core/records/order-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
@@ -128,14 +128,14 @@ export class OrderCart {
 
   /** Changes a form on a copy, so that closing it changes nothing. */
   protected async editNote(held: CartDirective, concept: OrderConcept): Promise<void> {
+    if (!hasForm(concept)) return;
     const { patient } = this.visit;
-    const filled = (await this.opener.modal('ClinicalForms', {
+    const filled = await this.opener.modal('ClinicalForms', {
       concept: [structuredClone(concept)],
       patient: { patientId: patient.patientId, patientInfo: patient },
-      directiveCode: held.directiveCode,
       lostOnClose: true,
-    })) as FilledFormResult | undefined;
-    if (!filled?.data?.length) return;
+    });
+    if (!filled?.data.length) return;
     held.concepts = held.concepts.map((each) => (each === concept ? filledOf(filled) : each));
     // Another start date may meet another order.
     if (held.directiveControls.isPrescription === 'Y') await this.checkForDuplicates(held);
