@@ -40,7 +40,7 @@ import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
 import { StoredFiles } from '../../../flows/files/stored-files';
-import { About } from '../../../widgets/about';
+import { AboutCard } from '../../../widgets/about';
 import { FORM } from '../../../widgets/form';
 import { Form } from '../../../widgets/form/form';
 import { ModalHeader } from '../../../widgets/modal-header';
@@ -54,7 +54,7 @@ addIcons({ chevronDown, chevronForward, medkitOutline, trashOutline });
 /** Fills one or more clinical forms. The answers go into the very records that the opener handed over. */
 @Component({
   selector: 'page-clinical-forms',
-  imports: [About, FORM, ModalHeader, PAGE, TopicBody],
+  imports: [AboutCard, FORM, ModalHeader, PAGE, TopicBody],
   providers: [EarlierResults, StoredFiles],
   templateUrl: './clinical-forms.html',
   styleUrl: './clinical-forms.css',

@@ -8,7 +8,7 @@ import { closer } from '../../../core/screen/leaving';
 import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
 import { StoredFiles } from '../../../flows/files/stored-files';
-import { About } from '../../../widgets/about';
+import { AboutCard } from '../../../widgets/about';
 import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
@@ -18,7 +18,7 @@ import { groupsOf, type Group } from './groups';
 /** Shows filled forms read-only: topic by topic, or each topic with its repetitions as a table. */
 @Component({
   selector: 'page-form-display',
-  imports: [About, AnswerValue, ChoiceBar, ModalHeader, PAGE],
+  imports: [AboutCard, AnswerValue, ChoiceBar, ModalHeader, PAGE],
   providers: [StoredFiles],
   templateUrl: './form-display.html',
   styleUrl: './form-display.css',
