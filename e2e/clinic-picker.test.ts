@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { deskForTests } from './phone';
+import { pressBack } from './staff';
 
 const desk = await deskForTests('workbench');
 const phone = await desk.phone({ language: 'en' });
@@ -118,7 +119,7 @@ test('active visits of the patient warn of a clinic or forbid it', async () => {
   await tap('Heart failure clinic');
   await answer('Do you want to proceed?', 'Proceed');
   await see('Choose practitioner');
-  await tap('Close');
+  await pressBack(phone);
   assert.deepEqual((await result('Visit, warned of active ones'))['clinic'], {
     clinicCode: 'CARD2',
     clinicName: 'Heart failure clinic',

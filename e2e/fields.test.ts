@@ -36,6 +36,21 @@ test('a refused form leads to its first wrong field, and judges anew when anothe
   await saved.filter({ hasText: '1' }).waitFor();
 });
 
+test('the tab key leads to what is chosen of a few, and the arrow keys to the others', async () => {
+  const phone = await openFields();
+  const bar = phone.getByRole('radiogroup').first();
+  const isChosen = (name: string) => bar.getByRole('radio', { name, checked: true }).waitFor();
+  await bar.getByRole('radio', { name: 'Parent' }).click();
+  await phone.keyboard.press('ArrowRight');
+  await isChosen('Child');
+  await phone.keyboard.press('ArrowDown');
+  await isChosen('Parent');
+  await phone.keyboard.press('ArrowLeft');
+  await isChosen('Child');
+  await phone.keyboard.press('Tab');
+  assert.equal(await bar.locator(':focus').count(), 0);
+});
+
 async function openFields() {
   const phone = await desk.phone();
   await phone.getByRole('button', { name: 'A hundred fields' }).click();

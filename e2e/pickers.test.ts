@@ -121,6 +121,7 @@ test('a swipe down takes a list away, but not while the finger scrolls or thinks
   assert.equal(await answer(), undefined);
 
   await open('Three hundred rows');
+  await list.getByText('Patient 9', { exact: true }).click({ trial: true });
   await swipe(300, 500);
   assert.equal(await answer(), undefined);
 });

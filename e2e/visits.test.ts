@@ -44,6 +44,8 @@ async function clerk(language: Language = 'en', tile = TILES[language]) {
         await lists.locator('button.row').first().click();
       }
       await lists.waitFor({ state: 'detached' });
+      // Whoever works by ear goes on with the details.
+      await page.locator(':focus', { hasText: text('Visit_details_vReg') }).waitFor();
       // Who pays there is known a moment later.
       await page.getByText(text('choose_billing_group_sC')).waitFor({ state: 'detached' });
     },

@@ -1,8 +1,8 @@
 import { Injectable, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
-import { mayLeave } from '../core/screen/leaving';
-import { nameOver } from '../core/screen/naming';
+import { leftWith, mayLeave } from '../core/screen/leaving';
+import { leadOn, nameOver } from '../core/screen/naming';
 import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
 import type { NotBuilt } from './not-built';
@@ -296,6 +296,7 @@ export class Opener {
     params: PageParams<Name> | undefined,
     look: { cssClass?: string; showBackdrop?: boolean },
   ): Promise<PageResult<Name> | undefined> {
+    let left: unknown;
     const modal = await this.once(name, async () => {
       const [component, componentProps] = await loadPage(name, params);
       const { modals, sheet, followSwipes } = await this.dialogs.load();
@@ -306,12 +307,16 @@ export class Opener {
         ...(isSheet(component) && sheet),
         canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
       });
+      created.addEventListener('willDismiss', ({ detail }) => {
+        if (detail.role === 'backdrop') left = leftWith(created);
+      });
       if (isSheet(component)) followSwipes(created, () => created.dismiss(undefined, 'backdrop'));
       this.attend(created);
       await created.present();
       return created;
     });
-    return (await modal?.onDidDismiss<PageResult<Name>>())?.data;
+    const given = (await modal?.onDidDismiss())?.data as PageResult<Name> | undefined;
+    return (left as PageResult<Name> | undefined) ?? given;
   }
 
   /** From one page, one other opens, whatever else is tapped until it stands. */
@@ -330,6 +335,8 @@ export class Opener {
     over.addEventListener('willPresent', () => nameOver(over, tap));
     // What is typed while it closes is meant for the page below.
     over.addEventListener('willDismiss', () => over.classList.add('ion-disable-focus-trap'));
+    // Ionic leads back to the control that was tapped, where it is still there.
+    over.addEventListener('didDismiss', () => setTimeout(leadOn));
   }
 
   /** A second tap while a page opens does not open it twice. */

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+} from '@angular/core';
 import type { Resource } from '../core/state/resource';
 import type { LabelKey } from '../core/texts/labels';
 
@@ -23,6 +31,7 @@ export const optionsOf = <Value extends string>(
         type="button"
         role="radio"
         [attr.aria-checked]="option.value === value"
+        [tabindex]="option === reached ? 0 : -1"
         [disabled]="disabled"
         (click)="valueChange.emit(option.value)"
       >
@@ -62,11 +71,29 @@ export const optionsOf = <Value extends string>(
     }
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
-  host: { role: 'radiogroup' },
+  host: { role: 'radiogroup', '(keydown)': 'step($event)' },
 })
 export class ChoiceBar<Value = string> {
   @Input({ required: true }) options!: readonly Option<Value>[];
   @Input() value?: Value | null;
   @Input() disabled = false;
   @Output() readonly valueChange = new EventEmitter<Value>();
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** The tab key leads to one of them, and arrow keys to the others. */
+  protected get reached(): Option<Value> | undefined {
+    return this.options.find(({ value }) => value === this.value) ?? this.options[0];
+  }
+
+  protected step(event: KeyboardEvent): void {
+    const [forward, back] = document.dir === 'rtl' ? ['Left', 'Right'] : ['Right', 'Left'];
+    const by = { ArrowDown: 1, ArrowUp: -1, [`Arrow${forward}`]: 1, [`Arrow${back}`]: -1 }[event.key];
+    if (!by) return;
+    event.preventDefault();
+    const buttons = [...this.element.querySelectorAll('button')];
+    const from = buttons.indexOf(event.target as HTMLButtonElement);
+    const next = buttons.at((from + by) % buttons.length);
+    next?.focus();
+    next?.click();
+  }
 }

@@ -45,6 +45,9 @@ addIcons({ close });
       display: block;
       z-index: 10;
     }
+    ion-title {
+      padding-block: var(--space-2);
+    }
     .soft {
       font-weight: 400;
     }

@@ -15,13 +15,21 @@ export type WayOut = 'back' | 'away';
 /** What is asked before the user leaves a page, by the element of the page or of the part that asks. */
 const QUESTIONS = new Map<(way: WayOut) => Promise<boolean>, Element>();
 
+/** What pages give that the user leaves by a way back, by their element. */
+const LEFT = new WeakMap<Element, () => unknown>();
+
+/** What has been chosen by then on a page that is left by a way back. */
+export const leftWith = (over: Element): unknown => LEFT.get(over.querySelector('.ion-page')!)?.();
+
 /**
  * Gives a page its way out, whether it was pushed or opened over another one: `close = closer<Patient>()`, then
- * `close(patient)`. The result reaches who opened it over another page.
+ * `close(patient)`. The result reaches who opened it over another page. Where a way back gives something, too, the
+ * page says what: `closer(() => this.chosenSoFar)`.
  */
-export function closer<Result = never>(): (result?: Result) => Promise<void> {
+export function closer<Result = never>(left?: () => Result): (result?: Result) => Promise<void> {
   const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const nav = inject(IonNav, { optional: true });
+  if (left) LEFT.set(page, left);
   return async (result) => {
     const over = page.closest<Over>('ion-modal, ion-popover');
     if (over) await over.dismiss(result);

@@ -8,7 +8,7 @@ import {
   type Payer,
   type Policy,
 } from '../../../core/records/policy-calls';
-import { beforeLeaving, closer } from '../../../core/screen/leaving';
+import { closer } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -45,11 +45,13 @@ const WALK = ['payerGroup', 'payer', 'policy'] as const;
   selector: 'page-insurance-group',
   imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" />',
+  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" (closed)="close(left())" />',
 })
 export class InsuranceGroup implements OnInit {
   static readonly isSheet = true;
-  readonly close = closer<InsurancePick | Payer | Policy | DocumentType>();
+  /** Whatever the way out, what was chosen so far counts. */
+  protected readonly left = (): InsurancePick => ({ close: true, ...this.picks });
+  readonly close = closer<InsurancePick | Payer | Policy | DocumentType>(this.left);
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
 
@@ -99,14 +101,6 @@ export class InsuranceGroup implements OnInit {
     },
   };
 
-  constructor() {
-    // Whatever the way out, what was chosen so far counts.
-    beforeLeaving(async () => {
-      void this.leave();
-      return false;
-    });
-  }
-
   ngOnInit(): void {
     this.show(this.docTypes ? 'docType' : WALK[this.step ?? 0]!);
   }
@@ -115,7 +109,7 @@ export class InsuranceGroup implements OnInit {
     const { at } = this;
     if (at === 'docType' || this.step) return this.close(row as Payer | Policy | DocumentType);
     Object.assign(this.picks, { [at]: row });
-    if (at === 'policy') return this.leave();
+    if (at === 'policy') return this.close(this.left());
     this[at] = row.code;
     this.show(at === 'payerGroup' ? 'payer' : 'policy');
   }
@@ -131,10 +125,6 @@ export class InsuranceGroup implements OnInit {
       reads: (row) => ({ text: row[text] ?? '', code: row[code] }),
       chosen: at === 'docType' ? undefined : { code: this[at] },
     };
-  }
-
-  private leave(): Promise<void> {
-    return this.close({ close: true, ...this.picks });
   }
 
   private get query() {

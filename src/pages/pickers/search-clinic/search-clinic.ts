@@ -18,7 +18,7 @@ import {
   type Speciality,
   type VisitType,
 } from '../../../core/records/master-calls';
-import { beforeLeaving, closer } from '../../../core/screen/leaving';
+import { closer } from '../../../core/screen/leaving';
 import { oneLine } from '../../../core/texts/one-line';
 import { Resource } from '../../../core/state/resource';
 import { pageServer, type AskOptions } from '../../../core/server/server';
@@ -56,11 +56,13 @@ interface Step {
   selector: 'page-searchClinic',
   imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" />',
+  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" (closed)="close(left())" />',
 })
 export class SearchClinic implements OnInit {
   static readonly isSheet = true;
-  readonly close = closer<ClinicPick>();
+  /** Whatever the way out, what was chosen so far counts. */
+  protected readonly left = () => ({ close: true, ...this.picks }) as ClinicPickRecord;
+  readonly close = closer<ClinicPick>(this.left);
 
   facilityId?: Key;
   multistep?: boolean;
@@ -153,14 +155,6 @@ export class SearchClinic implements OnInit {
       rows: async () => (await this.server.ask(listContactReasons, { master: this.master! }))?.data,
     },
   };
-
-  constructor() {
-    // Whatever the way out, what was chosen so far counts.
-    beforeLeaving(async () => {
-      void this.close({ close: true, ...this.picks } as ClinicPickRecord);
-      return false;
-    });
-  }
 
   ngOnInit(): void {
     if (this.master) this.show('contactReason');
