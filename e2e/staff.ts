@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { PracticeHospital } from '../practice/hospital';
+import { today } from '../practice/dates';
 import { FrontDesk, at } from '../practice/ledger/front-desk';
 import type { PracticeVisit } from '../practice/visits';
 import ar from '../src/assets/locale/ar.json';
@@ -39,6 +40,24 @@ export function fillQueue({ world }: PracticeHospital, count: number): PracticeV
     const visitStatusCode = ['01', '03', '05', CHECKED_OUT][index % 4]!;
     return front.visit({ patientId, clinicCode: 'GENM1', visitDateTime: at(0, '00:01'), visitStatusCode })[0];
   });
+}
+
+/** Gives the general clinic as many more appointments today as a busy one has. */
+export function fillAppointments({ world }: PracticeHospital, count: number): void {
+  const known = world.appointments.find(({ clinic }) => clinic.clinicCode === 'GENM1')!;
+  const practitioners = world.practitioners.filter(({ works }) => works['GENM1']);
+  for (let index = 0; index < count; index++) {
+    const { patientId } = world.patients[index % world.patients.length]!;
+    world.appointments.push({
+      ...known,
+      appointmentNo: String(700_001 + index),
+      practitioner: practitioners[index % practitioners.length]!,
+      date: today(),
+      time: `${String(8 + (index % 12)).padStart(2, '0')}:${index % 60}`.padEnd(5, '0'),
+      patient: { patientId },
+      encounterId: undefined,
+    });
+  }
 }
 
 /** Takes the first reason of the list that is asked. */

@@ -71,7 +71,10 @@ export const PAGES = {
     ),
 
   // Appointment lists and diary
-  ManageAppointment: notBuilt,
+  ManageAppointment: () =>
+    import('../pages/appointments/manage-appointment/manage-appointment').then(
+      (file) => file.ManageAppointment,
+    ),
   AcrossHospitalAppt: () =>
     import('../pages/appointments/across-hospital-appt/across-hospital-appt').then(
       (file) => file.AcrossHospitalAppt,

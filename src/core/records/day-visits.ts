@@ -69,11 +69,7 @@ export class DayVisits {
   /** Takes the day as the server tells it now. What the user chose before stays, as far as it still occurs. */
   take(rows: unknown): void {
     this.visits = Array.isArray(rows) ? (rows as Visit[]) : [];
-    this.practitioners = groupData(this.visits, practitionerOf).map((own) => ({
-      id: practitionerOf(own[0]!),
-      name: own[0]!.practitionerName ?? '',
-      count: own.length,
-    }));
+    this.practitioners = practitionersOf(this.visits, practitionerOf);
     const { practitioner } = this;
     this.practitioner = practitioner && this.practitioners.find(({ id }) => id === practitioner.id);
     this.filter.filterBy = this.statuses();
@@ -157,6 +153,17 @@ export class DayVisits {
       .sort((one, other) => keys.indexOf(one.key) - keys.indexOf(other.key));
   }
 }
+
+/** Who occurs in a day's list, and how often. */
+export const practitionersOf = <Row extends { practitionerName?: string }>(
+  rows: readonly Row[],
+  idOf: (row: Row) => string,
+): PractitionerEntry[] =>
+  groupData(rows, idOf).map((own) => ({
+    id: idOf(own[0]!),
+    name: own[0]!.practitionerName ?? '',
+    count: own.length,
+  }));
 
 /** Visits that nobody sees yet belong together, too. */
 const practitionerOf = ({ attendPractitionerId }: Visit) => String(attendPractitionerId);

@@ -77,7 +77,7 @@ export class AcrossHospitalAppt {
   }
 
   protected get title(): string {
-    return this.resource.getTitle('QMACROSSAPPT') ?? this.resource.label('title_acHApt');
+    return this.resource.titleOf('QMACROSSAPPT');
   }
 
   protected async take(patient: PatientInfo): Promise<void> {

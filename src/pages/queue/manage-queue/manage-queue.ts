@@ -1,33 +1,29 @@
 import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
 import { IonContent, IonNav, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { chevronDown, ellipsisVertical, filter, refresh, search } from 'ionicons/icons';
+import { filter, refresh, search } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
-import { DayVisits, type PractitionerEntry } from '../../../core/records/day-visits';
+import { DayVisits } from '../../../core/records/day-visits';
 import type { Clinic } from '../../../core/records/master-calls';
 import { CANCELLED, isOpen, type Visit } from '../../../core/records/visit';
 import { getVisits } from '../../../core/records/visit-calls';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import { localName } from '../../../core/texts/labels';
-import { oneLine } from '../../../core/texts/one-line';
+import { ClinicBar } from '../../../flows/clinic-bar';
 import { ClinicDay } from '../../../flows/clinic-day';
 import { HandOff } from '../../../flows/hand-off';
 import { visitActions } from '../../../flows/visit-actions';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
-import { VisitRow } from '../../../widgets/visit-row';
+import { VisitGroups } from '../../../widgets/visit-groups';
 
-addIcons({ chevronDown, ellipsisVertical, filter, refresh, search });
-
-/** In the place of a practitioner: all of them. */
-const EVERYBODY = '~';
+addIcons({ filter, refresh, search });
 
 /** Today's visits of a clinic, for the clerk who sees the patients through them. */
 @Component({
   selector: 'page-manage-queue',
-  imports: [IonSpinner, PAGE, SearchField, VisitRow],
+  imports: [ClinicBar, IonSpinner, PAGE, SearchField, VisitGroups],
   templateUrl: './manage-queue.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './manage-queue.css',
@@ -64,11 +60,6 @@ export class ManageQueue {
     return this.day.visits[0]?.clinicName || this.clinicDay.clinic?.clinicName;
   }
 
-  protected get place(): string {
-    const { selectedFacility: facility, lang } = this.resource;
-    return oneLine([localName(facility?.name, facility?.facilityLocalName?.names, lang), this.today]);
-  }
-
   private async load({ clinicCode }: Clinic, options: AskOptions): Promise<boolean> {
     const now = new Date();
     const { facilityId } = this.resource;
@@ -78,37 +69,6 @@ export class ManageQueue {
     this.today = showDate(now);
     this.day.take(reply.data);
     return true;
-  }
-
-  protected get practitionerName(): string {
-    return this.nameOf(this.day.practitioner ?? this.everybody);
-  }
-
-  /** There is somebody else to choose. */
-  protected get hasChoice(): boolean {
-    return this.day.practitioners.length > 1;
-  }
-
-  protected async selectDr(event: Event): Promise<void> {
-    const drList = this.day.practitioners.map((entry) => ({ ...entry, name: this.nameOf(entry) }));
-    const selectedDr = this.day.practitioner ?? this.everybody;
-    const chosen = await this.opener.popover(
-      'SelectDr',
-      { drList: [this.everybody, ...drList], selectedDr },
-      { event },
-    );
-    if (chosen) this.day.choose(chosen.id === EVERYBODY ? undefined : chosen);
-  }
-
-  private get everybody(): PractitionerEntry {
-    const { practitioners, visits } = this.day;
-    const [only] = practitioners;
-    if (only && practitioners.length === 1) return only;
-    return { id: EVERYBODY, name: this.resource.label('all_practitioners_mQuq'), count: visits.length };
-  }
-
-  protected nameOf({ name }: { name: string }): string {
-    return name || this.resource.label('unnamed_mQuq');
   }
 
   /** Some visits are kept back by their state. */
@@ -139,7 +99,7 @@ export class ManageQueue {
     void this.content.scrollToTop();
   }
 
-  protected more(event: Event, visit: Visit): Promise<void> {
+  protected more({ event, visit }: { event: Event; visit: Visit }): Promise<void> {
     const open = isOpen(visit);
     return this.menus.ofVisit(event, visit, [
       visit.mobile && 'CALL',

@@ -1,0 +1,145 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonNav } from '@ionic/angular';
+import dayjs from 'dayjs';
+import { addIcons } from 'ionicons';
+import { chevronBack, chevronForward } from 'ionicons/icons';
+import type { Appointment } from '../../../core/records/appointment';
+import { getAppointments } from '../../../core/records/appointment-calls';
+import { DayAppointments } from '../../../core/records/day-appointments';
+import { DayVisits } from '../../../core/records/day-visits';
+import type { Clinic } from '../../../core/records/master-calls';
+import type { Visit } from '../../../core/records/visit';
+import { getVisits } from '../../../core/records/visit-calls';
+import { pageServer, type AskOptions } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import { showDate } from '../../../core/texts/dates';
+import { ClinicBar } from '../../../flows/clinic-bar';
+import { ClinicDay } from '../../../flows/clinic-day';
+import { HandOff } from '../../../flows/hand-off';
+import { visitActions } from '../../../flows/visit-actions';
+import { AppointmentRow } from '../../../widgets/appointment-row';
+import { BlockApp } from '../../../widgets/block-app';
+import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
+import { FORM } from '../../../widgets/form';
+import { PAGE } from '../../../widgets/page';
+import { SearchField } from '../../../widgets/search-field';
+import { VisitGroups } from '../../../widgets/visit-groups';
+
+addIcons({ chevronBack, chevronForward });
+
+/** A clinic's appointments of a day, and its visits of today. */
+@Component({
+  selector: 'page-manageAppointment',
+  imports: [AppointmentRow, BlockApp, ChoiceBar, ClinicBar, FORM, PAGE, SearchField, VisitGroups],
+  templateUrl: './manage-appointment.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  styleUrls: ['./manage-appointment.css', '../../../widgets/day-list.css'],
+})
+export class ManageAppointment {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  protected readonly nav = inject(IonNav);
+  protected readonly handOff = inject(HandOff);
+
+  protected readonly visits = new DayVisits();
+  protected readonly appointments = new DayAppointments();
+  protected readonly clinicDay = new ClinicDay({
+    empty: () => {
+      this.appointments.empty();
+      this.visits.empty();
+    },
+    load: (clinic, options) => this.load(clinic, options),
+  });
+  private readonly menus = visitActions({
+    day: this.visits,
+    reload: () => this.clinicDay.refresh({ tell: 'log' }),
+  });
+
+  protected view: 'appointments' | 'visits' = 'appointments';
+  protected readonly views = optionsOf(this.resource, {
+    appointments: 'appointments_mAppt',
+    visits: 'visits_mAppt',
+  });
+  /** The day of the appointments, YYYY-MM-DD; visits are always those of today. */
+  protected date = today();
+
+  protected get list(): DayAppointments | DayVisits {
+    return this.view === 'visits' ? this.visits : this.appointments;
+  }
+
+  protected async switchView(view: typeof this.view): Promise<void> {
+    this.view = view;
+    await this.show();
+  }
+
+  protected async changeDate(date: string): Promise<void> {
+    if (!date || date === this.date) return;
+    this.date = date;
+    this.appointments.empty();
+    await this.show();
+  }
+
+  protected turn(days: number): void {
+    void this.changeDate(showDate(dayjs(this.date).add(days, 'day'), 'day'));
+  }
+
+  /** The arrow leads no further back; the phone's own picker does. */
+  protected get isFirst(): boolean {
+    return this.date <= today();
+  }
+
+  /** Loads a list that has come into sight, behind what it shows. */
+  private async show(): Promise<void> {
+    if (!this.hasRows) this.clinicDay.state = 'busy';
+    await this.clinicDay.refresh();
+  }
+
+  private async load(clinic: Clinic, options: AskOptions): Promise<boolean> {
+    const { view, list, date } = this;
+    const { facilityId } = this.resource;
+    const { clinicCode } = clinic;
+    const reply =
+      view === 'visits'
+        ? await this.server.ask(
+            getVisits,
+            { facilityId, clinicCode, onDate: showDate(new Date(), 'sent') },
+            options,
+          )
+        : await this.server.ask(
+            getAppointments,
+            { facilityId, clinicCode, onDate: showDate(date, 'sent') },
+            options,
+          );
+    // Another clinic or day may have been chosen while the other list was in sight.
+    if (!reply || clinic !== this.clinicDay.clinic || date !== this.date) return false;
+    list.take(reply.data);
+    return true;
+  }
+
+  protected get weekday(): string {
+    return showDate(this.date, 'weekday');
+  }
+
+  protected get hasRows(): boolean {
+    return !!(this.view === 'visits' ? this.visits.groups : this.appointments.shown).length;
+  }
+
+  protected get emptyText(): string {
+    const isOfVisits = this.view === 'visits';
+    if (isOfVisits && this.visits.typed.trim()) return this.resource.label('nothing_found_list');
+    return this.resource.label(isOfVisits ? 'No_appointment_found_for_clinic_mQuq' : 'no_appointments_mAppt');
+  }
+
+  protected moreApt(event: Event, appointment: Appointment): Promise<void> {
+    return this.menus.ofAppointment(event, appointment, [
+      this.date === today() && this.resource.permission.regVisit && 'VISIT',
+      'CANAPT',
+    ]);
+  }
+
+  protected moreVst({ event, visit }: { event: Event; visit: Visit }): Promise<void> {
+    return this.menus.ofVisit(event, visit, ['CHKOUT']);
+  }
+}
+
+const today = () => showDate(new Date(), 'day');

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { patientOf, type Appointment } from '../core/records/appointment';
+import { ageAndSex } from '../core/screen/about';
+import { TranslatePipe } from '../core/texts/translate.pipe';
+
+/** An appointment of a day: when it is, whose it is, and what makes it unlike the others. */
+@Component({
+  selector: 'app-appointment-row',
+  imports: [TranslatePipe],
+  template: `
+    <span class="time ltr">{{ appointment.appointmentTime }}</span>
+    <span class="texts">
+      <bdi class="name">{{ appointment.patientName }}</bdi>&ngsp;<bdi class="age">{{ about }}</bdi>
+      <span class="soft">
+        @if (appointment.patientId) {
+          <span class="ltr">{{ appointment.patientId }}</span>
+        }
+        @if (appointment.visitTypeDesc) {
+          <bdi>{{ appointment.visitTypeDesc }}</bdi>
+        }
+        @if (appointment.practitionerName) {
+          <bdi>{{ appointment.practitionerName }}</bdi>
+        }
+      </span>
+      @if (appointment.encounterId) {
+        <span class="chip good">{{ 'is_visit_mAppt' | translate }}</span>
+      } @else if (!appointment.patientId) {
+        <span class="chip waiting">{{ 'not_registered_mAppt' | translate }}</span>
+      }
+    </span>
+  `,
+  styleUrl: './visit-row.css',
+  // A day has hundreds of these.
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppointmentRow {
+  @Input({ required: true }) appointment!: Appointment;
+
+  protected get about(): string {
+    return ageAndSex(patientOf(this.appointment));
+  }
+}
