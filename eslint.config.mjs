@@ -12,6 +12,18 @@ const forbid = (folders, message) => ({
 });
 const up = (...folders) => forbid(folders, 'Imports point down: pages, flows, widgets, core, platform.');
 
+/** The folders of the core, from the bottom up: each uses those before it. */
+const CORE = ['texts', 'server', 'records', 'forms', 'screen', 'state', 'catalogue'];
+/** Single files that stand above the shared state, beside what they belong to. */
+const ABOVE_STATE = /(\.pipe|^\.\.?\/(server\/)?server|\/leaving|\/pictures|\/general-service)$/;
+const isAbove = [
+  'texts/*.pipe',
+  'server/server',
+  'screen/leaving',
+  'screen/pictures',
+  'state/general-service',
+].map((file) => `src/core/${file}.ts`);
+
 const subjects = readdirSync(new URL('src/pages', import.meta.url));
 const others = (subject) => subjects.filter((other) => other !== subject);
 
@@ -44,6 +56,22 @@ export default defineConfig(
   },
   { files: ['src/platform/**/*.ts'], rules: up('app', 'pages', 'flows', 'widgets', 'core') },
   { files: ['src/core/**/*.ts'], rules: up('app', 'pages', 'flows', 'widgets') },
+  ...CORE.slice(0, -1).map((folder, at) => ({
+    files: [`src/core/${folder}/**/*.ts`],
+    ignores: [...isAbove, '**/*.spec.ts', '**/testing.ts'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          patterns: [`^\\.\\./(${CORE.slice(at + 1).join('|')})/`, ABOVE_STATE.source].map((regex) => ({
+            regex,
+            allowTypeImports: true,
+            message: `The folders of core/ use those before them: ${CORE.join(', ')}.`,
+          })),
+        },
+      ],
+    },
+  })),
   { files: ['src/widgets/**/*.ts'], rules: up('app', 'pages', 'flows') },
   { files: ['src/flows/**/*.ts'], rules: up('pages') },
   {

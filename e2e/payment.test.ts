@@ -67,15 +67,41 @@ test('a line that drops after the server has worked charges once', async () => {
   assert.deepEqual(paid(), ['CA 200']);
 });
 
-test('a card that has paid is used, whatever the clerk does next', async () => {
+test('cash beside an open card payment is taken only once the terminal has let go of it', async () => {
   const phone = await opened('Visit payment');
+  hospital.world.customersPay = false;
   await payByCard(phone);
   await mode(phone, 'Cash');
+  await reads(phone, 'The patient can still pay at the card terminal.');
+  assert.equal(await phone.getByText('I have collected the cash').count(), 0);
+  await tap(phone, 'End the other payment');
   await collect(phone);
   await tap(phone, 'Register visit');
   await isSaved(phone);
-  assert.deepEqual(paid(), ['CR 200']);
+  assert.deepEqual(paid(), ['CA 200']);
+  assert.deepEqual(
+    hospital.world.cardPayments.map(({ state }) => state),
+    ['cancelled'],
+  );
 });
+
+for (const machine of ['Card', 'Wallet'] as const) {
+  test(`a patient who has paid by ${machine} after all gets all of their cash back`, async () => {
+    const phone = await opened('Visit payment');
+    if (machine === 'Card') await collect(phone);
+    if (machine === 'Card') await payByCard(phone);
+    else await mode(phone, 'Wallet');
+    await mode(phone, 'Cash');
+    await tap(phone, 'End the other payment');
+    // The wallet's customer pays a moment after the code has gone.
+    if (machine === 'Wallet') await collect(phone);
+    if (machine === 'Wallet') await tap(phone, 'Register visit');
+    await reads(phone, 'Cash QAR\u00a0200.00');
+    await tap(phone, 'Given back');
+    await isSaved(phone);
+    assert.deepEqual(paid(), [machine === 'Card' ? 'CR 200' : 'PAYTM 200']);
+  });
+}
 
 test('a card payment that the server refuses to save stays until it is saved', async () => {
   const phone = await opened('Visit payment');

@@ -7,11 +7,12 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import { amountText, readAmount } from '../src/core/texts/money';
 import { Refusal, type Answers } from './answers';
-import { addPayment, needsCounter } from './ledger/billing';
-import { refundable } from './ledger/books';
+import { addPayment, needsAnyCounter, needsCounter } from './ledger/billing';
+import { refundable, type Payment } from './ledger/books';
 import { receiptPaper } from './ledger/papers';
 import { takePayment, type Paying } from './ledger/paying';
 import { patientOf } from './lookups';
+import type { World } from './world';
 
 /** Deposits, and money that goes back to patients. */
 export function deposits(answers: Answers): void {
@@ -27,6 +28,7 @@ export function deposits(answers: Answers): void {
       const reference = body.settlementDocRef ?? undefined;
       const isWallet = settlementTypeCode === 'PAYTM';
       if (isWallet && !reference) throw new Refusal("The wallet's reference is missing.");
+      if (isWallet && isUsed(world, reference)) throw new Refusal('This wallet payment was used before.');
       const { parts } = isWallet
         ? { parts: [{ mode: settlementTypeCode, amount, reference }] }
         : takePayment(world, patient.patientId, amount, {
@@ -58,6 +60,7 @@ export function deposits(answers: Answers): void {
         docType: payment.bill ? ('BILL' as const) : ('DEPOSIT' as const),
         docDate: payment.date,
         amount: amountText(amount),
+        settlementType: wayBack(payment),
       })),
   );
 
@@ -65,7 +68,7 @@ export function deposits(answers: Answers): void {
     refund,
     ['facilityId', 'patientId', 'orgDocType', 'docNo', 'settlementAmt'],
     ({ facilityId, patientId, orgDocType, docNo, settlementAmt }, { world, staff }) => {
-      needsCounter(world, facilityId, staff);
+      needsAnyCounter(world, staff);
       const payment = world.books.payments.find(
         (known) => known.receiptNo === docNo && sameKey(known.patientId, patientId),
       );
@@ -74,10 +77,8 @@ export function deposits(answers: Answers): void {
       const expected = payment.bill ? amount : -amount;
       if ((payment.bill ? 'BILL' : 'DEPOSIT') !== orgDocType || readAmount(settlementAmt) !== expected)
         throw new Refusal(`${amountText(amount)} can be refunded.`);
-      // Money goes back the way it came, as far as a counter can do that.
-      const mode = payment.parts[0]!.mode === 'CR' ? 'CR' : 'CA';
       const { receiptNo } = addPayment(world, {
-        parts: [{ mode, amount: -amount }],
+        parts: [{ mode: wayBack(payment), amount: -amount }],
         refundOf: payment,
         patientId: payment.patientId,
         facilityId: String(facilityId),
@@ -87,3 +88,11 @@ export function deposits(answers: Answers): void {
     },
   );
 }
+
+/** Money goes back the way it came, as far as a counter can do that. */
+const wayBack = ({ parts }: Payment) => (parts[0]!.mode === 'CR' ? 'CR' : 'CA');
+
+const isUsed = ({ books }: World, reference: string | undefined) =>
+  books.payments.some(({ parts }) =>
+    parts.some((part) => part.mode === 'PAYTM' && part.reference === reference),
+  );

@@ -21,6 +21,13 @@ export function needsCounter(world: World, facilityId: unknown, staff: Staff) {
   return counter;
 }
 
+/** Refunds are paid out of whichever drawer the user has. */
+export function needsAnyCounter(world: World, staff: Staff): void {
+  const counters = Object.values(world.cashCounters).flat();
+  if (!counters.some(({ LoginBy }) => LoginBy === staff.resourceId))
+    throw new Refusal('You are not logged in to a cash counter.');
+}
+
 type New<Row, Kept extends keyof Row> = Omit<Row, Kept> & Partial<Pick<Row, Kept>>;
 
 export function addBill(

@@ -29,6 +29,8 @@ export interface RefundDocument {
   /** YYYY-MM-DDTHH:mm:ss */
   docDate: string;
   amount: string;
+  /** The way in which the money goes back. */
+  settlementType?: 'CA' | 'CR';
 }
 
 export const getRefundDocuments = repositoryCall<{ patientId: Key; facilityId: Key }, RefundDocument[]>(

@@ -1,6 +1,7 @@
 import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
 import { log } from '../../platform/log';
 import { Dialogs } from '../screen/dialogs';
+import { isSeen } from '../screen/sight';
 import { Resource } from '../state/resource';
 import type { LabelKey } from '../texts/labels';
 import type { Call, Load, Save, ServerReply, Upload } from './call';
@@ -299,8 +300,6 @@ export function pageServer(): PageServer {
   const element = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
   let stands = true;
   inject(DestroyRef).onDestroy(() => (stands = false));
-  // Another page stands on top, or another tab is open.
-  const isSeen = () => !element?.closest('.ion-page-hidden, [hidden]');
 
   const latest = new Map<unknown, Promise<unknown>>();
   /** What has no clear answer yet. */
@@ -323,7 +322,7 @@ export function pageServer(): PageServer {
     ask: async (call, body, options) => {
       const what = options?.part ? `${call.path} ${options.part}` : call;
       const waits = () => stands && latest.get(what) === load;
-      const load = server.ask(call, body, options, { isSeen, waits });
+      const load = server.ask(call, body, options, { isSeen: () => isSeen(element), waits });
       latest.set(what, load);
       const reply = await load;
       if (waits()) return reply;

@@ -21,7 +21,7 @@ import type { Amount } from '../texts/money';
 import { log } from '../../platform/log';
 import { Resource } from './resource';
 import { sameKey } from '../server/same-key';
-import { Server, type Saved } from '../server/server';
+import { Server, type SaveOptions, type Saved } from '../server/server';
 import { getAlternativeLanguages, getLabels } from './start-calls';
 import {
   cancelTerminalTransaction,
@@ -168,17 +168,17 @@ export class GeneralService {
   }
 
   /** Asks whether the customer has paid. */
-  checkTransaction(transactionId: string) {
+  checkTransaction(transactionId: string, options?: SaveOptions) {
     return this.atTerminal((terminal) =>
-      this.server.inquire(getTransactionStatus, { transactionId, ...terminal }, { tell: 'log' }),
+      this.server.inquire(getTransactionStatus, { transactionId, ...terminal }, { tell: 'log', ...options }),
     );
   }
 
-  cancelTransaction(transactionId: string, paymentAmount?: Amount) {
+  cancelTransaction(transactionId: string, paymentAmount?: Amount, options?: SaveOptions) {
     return this.atTerminal((terminal) =>
       this.server.fulfil(
         this.server.wish(cancelTerminalTransaction, { transactionId, paymentAmount, ...terminal }),
-        { tell: 'log' },
+        { tell: 'log', ...options },
       ),
     );
   }

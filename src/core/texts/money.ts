@@ -5,14 +5,23 @@ export type Amount = number | string;
 /** An amount that cannot be read, or is missing where there must be one: taken for zero, it would mean "free of charge". */
 export class UnreadableAmount extends Error {}
 
+/** Half up. The tiny share lifts 1.005, which the machine holds as 1.00499…, to its half. */
+export const rounded = (hundredths: number): number => Math.round(hundredths * (1 + Number.EPSILON));
+
 /** Whole hundredths of an amount that was typed or received, half up; nothing when it is none. */
 export function readAmount(amount: Amount | null | undefined): number | undefined {
+  const exact = readExactly(amount);
+  return exact === undefined ? undefined : rounded(exact);
+}
+
+/** The same with whatever stands behind the hundredths. */
+export function readExactly(amount: Amount | null | undefined): number | undefined {
+  if (typeof amount === 'number') return Number.isFinite(amount) ? amount * 100 : undefined;
   const text = plainDigits(String(amount ?? ''))
     .replace(/[\s,٬]/g, '')
     .replace('٫', '.');
   if (!/^[+-]?(\d+\.?\d*|\.\d+)$/.test(text)) return undefined;
-  // The tiny share lifts 1.005, which the machine holds as 1.00499…, to its half.
-  return Math.round(Number(text) * 100 * (1 + Number.EPSILON));
+  return Number(text) * 100;
 }
 
 /** Whole hundredths of what somebody owes, which must be there. */

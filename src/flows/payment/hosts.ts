@@ -34,6 +34,8 @@ interface Texts {
   excess: LabelKey;
   cashShare: LabelKey;
   addCard: LabelKey;
+  /** Asks before a payment is left that may have been saved. */
+  leaveUnclear: LabelKey;
 }
 
 /** Visits and bills name an amount and its settlement. */
@@ -56,6 +58,7 @@ const VISIT_TEXTS: Texts = {
   excess: 'Excess_amount_vReg',
   cashShare: 'Cash_collected_from_patient_mm_vReg',
   addCard: 'Add_card_mm_vReg',
+  leaveUnclear: 'leave_unclear_question_pay',
 };
 
 export const VISIT: Host = {
@@ -118,6 +121,7 @@ export const DEPOSIT: Host = {
     startFailed: 'Unable_to_start_new_transaction_please_complete_or_cancel_cDep',
     checkStatus: 'Check_status_cDep',
     reference: 'Payment_ref_cDep',
+    leaveUnclear: 'leave_unclear_deposit_pay',
   },
   fields: (told, depositAmount) => {
     const { settlementType: settlementTypeCode, ...rest } = told;

@@ -7,6 +7,7 @@ import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
 import { CashCounterCheck } from '../cash-counter-check';
 import type { Host } from './hosts';
+import { OpenPayments } from './open-payments';
 import type { PaymentOptions } from './options';
 import { Payment } from './payment';
 import { PaymentAction } from './payment-action';
@@ -47,6 +48,7 @@ export function takePayment<Body extends object, Data, Reply extends ServerReply
     generalService: inject(GeneralService),
     dialogs: inject(Dialogs),
     cashCounter: inject(CashCounterCheck),
+    openPayments: inject(OpenPayments),
   });
   beforeLeaving(() => payment.mayLeave());
   inject(DestroyRef).onDestroy(() => payment.startAnew());

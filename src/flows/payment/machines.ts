@@ -13,6 +13,8 @@ import type { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { splitCardNo } from '../../core/texts/money';
 import type { CashCounterCheck } from '../cash-counter-check';
+import type { OpenPayment, OpenPayments } from './open-payments';
+import type { Payment } from './payment';
 import type { Way } from './ways';
 
 /** What a payment needs of the app around it. */
@@ -22,6 +24,7 @@ export interface Desk {
   generalService: GeneralService;
   dialogs: Dialogs;
   cashCounter: Pick<CashCounterCheck, 'reopen'>;
+  openPayments: Pick<OpenPayments, 'begin' | 'end' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal'>;
 }
 
 /** Whether the customer has paid; "unknown" when nobody could say. */
@@ -31,6 +34,8 @@ export type Answer = 'paid' | 'waiting' | 'unknown';
 export interface Machine extends Way {
   /** A payment was started, and may be paid at any time. */
   readonly isOpen: boolean;
+  /** By which the other side knows it. */
+  readonly number: string;
   /** What it was started with. */
   readonly amount: string;
   /** The money is taken, though it may not be saved yet. */
@@ -38,7 +43,7 @@ export interface Machine extends Way {
   start(): Promise<void>;
   /** Asks, and ends a payment that nobody has made. */
   close(): Promise<Answer | 'closed'>;
-  /** Leaves it for good, whatever it says; gives its objection. */
+  /** Leaves it for good, unless it is paid after all; gives its objection. */
   giveUp(): Promise<string>;
   forget(): void;
 }
@@ -59,10 +64,15 @@ export class CardTerminal implements Machine {
     private readonly desk: Desk,
     private readonly due: () => string,
     private readonly checkAction: LabelKey,
+    private readonly payment: Pick<Payment, 'payer' | 'release'>,
   ) {}
 
   get isOpen(): boolean {
     return !!this.amount;
+  }
+
+  get number(): string {
+    return this.transactionId;
   }
 
   get isPaid(): boolean {
@@ -79,7 +89,11 @@ export class CardTerminal implements Machine {
 
   async start(): Promise<void> {
     if (this.transactionId) return;
-    const { generalService } = this.desk;
+    const { generalService, openPayments, resource } = this.desk;
+    if (!(await openPayments.takeTerminal(this.payment))) {
+      this.startProblem = resource.label('terminal_busy_pay');
+      return;
+    }
     // Without a terminal id, the start says so by itself.
     await generalService.checkInitiatedSource().catch(() => undefined);
     const amount = this.amount || this.due();
@@ -89,9 +103,15 @@ export class CardTerminal implements Machine {
     if (started.end === 'done') this.transactionId = started.reply.data?.transactionId ?? '';
     this.startProblem = this.transactionId ? '' : this.problemOf(started);
     if (!this.transactionId && started.end !== 'unanswered') this.amount = this.startId = '';
+    if (!this.transactionId) return;
+    const { patientId } = this.payment.payer;
+    const { transactionId: number } = this;
+    const source = resource.initiatedSource;
+    openPayments.begin({ kind: 'terminal', number, amount, patientId, source }, this.payment.payer);
   }
 
   async prepare(): Promise<boolean> {
+    if (this.isPaid) return true;
     if (this.transactionId) return (await this.check()) === 'paid';
     await this.start();
     return false;
@@ -112,11 +132,14 @@ export class CardTerminal implements Machine {
   async giveUp(): Promise<string> {
     if (this.isOpen && !this.transactionId) await this.start();
     const cancelled = this.transactionId ? await this.cancel() : undefined;
+    const isCancelled = !cancelled || cancelled.end === 'done';
+    if (!isCancelled && (await this.check()) === 'paid') return '';
     this.forget();
-    return cancelled && cancelled.end !== 'done' ? this.problemOf(cancelled) : '';
+    return isCancelled ? '' : this.problemOf(cancelled);
   }
 
   forget(): void {
+    this.desk.openPayments.leaveTerminal(this.payment);
     this.transactionId = this.amount = this.startId = this.startProblem = this.checkProblem = '';
     this.status = undefined;
   }
@@ -142,8 +165,10 @@ export class CardTerminal implements Machine {
     return this.status ? 'paid' : 'waiting';
   }
 
-  private cancel() {
-    return this.desk.generalService.cancelTransaction(this.transactionId, this.amount);
+  private async cancel() {
+    const cancelled = await this.desk.generalService.cancelTransaction(this.transactionId, this.amount);
+    if (cancelled.end === 'done') this.desk.openPayments.end(this.transactionId);
+    return cancelled;
   }
 
   private problemOf(saved: Saved<unknown>): string {
@@ -153,6 +178,8 @@ export class CardTerminal implements Machine {
 }
 
 const LIFETIME = 600_000;
+/** For so long after that, its provider may still take money for it. */
+const GRACE = 300_000;
 /** When a code that is too old could not be renewed, the next try. */
 const RETRY = 60_000;
 /** The wallet's provider wants to be left alone for so long after it said no. */
@@ -174,7 +201,14 @@ export class Wallet implements Machine {
     private readonly request: () => WalletRequest,
     /** The code is too old. */
     private readonly expired: () => void,
+    private readonly payment: Pick<Payment, 'payer'>,
+    /** Whether money that comes late still fits. */
+    private readonly isWanted: (amount: string) => boolean,
   ) {}
+
+  get number(): string {
+    return this.orderId;
+  }
 
   get isOpen(): boolean {
     return !!this.orderId;
@@ -184,8 +218,8 @@ export class Wallet implements Machine {
     return !!this.txnId;
   }
 
-  get action(): LabelKey {
-    if (this.isPaid) return 'try_again_list';
+  get action(): LabelKey | undefined {
+    if (this.isPaid) return undefined;
     return this.orderId ? 'check_wallet_pay' : 'show_code_pay';
   }
 
@@ -205,7 +239,10 @@ export class Wallet implements Machine {
     const saved = await this.desk.server.save(initQrTransaction, request);
     const { orderId, path } = (saved.end === 'done' && saved.reply.data) || {};
     if (!orderId || !path) return;
-    Object.assign(this, { orderId, image: path, amount: request.amount, ends: Date.now() + LIFETIME });
+    const { amount, patientId } = request;
+    Object.assign(this, { orderId, image: path, amount, ends: Date.now() + LIFETIME });
+    const order = { kind: 'wallet', number: orderId, amount, patientId, until: this.ends + GRACE } as const;
+    this.desk.openPayments.begin(order, this.payment.payer);
     this.clock = setInterval(() => {
       if (Date.now() < this.ends || this.isPaid) return;
       this.ends = Date.now() + RETRY;
@@ -233,8 +270,17 @@ export class Wallet implements Machine {
 
   forget(): void {
     clearInterval(this.clock);
+    if (this.orderId) this.desk.openPayments.leave(this.orderId, this);
     this.orderId = this.image = this.txnId = this.amount = '';
     this.asksFrom = 0;
+  }
+
+  /** Takes what was paid with a code that was out of sight already, where it still fits. */
+  take({ number: orderId, amount }: OpenPayment, txnId: string): boolean {
+    if (!this.isWanted(amount)) return false;
+    clearInterval(this.clock);
+    Object.assign(this, { orderId, amount, txnId, image: '' });
+    return true;
   }
 
   /** Gives the money back; false when the wallet did not, which the user has been told. */
@@ -243,6 +289,7 @@ export class Wallet implements Machine {
     const { orderId: transactionId, amount } = this;
     const saved = await server.save(refundWallet, { transactionId, amount });
     if (saved.end !== 'done') return false;
+    this.desk.openPayments.end(transactionId);
     const { state, txnId, orderId = '' } = saved.reply.data ?? {};
     const text =
       state === 'S'

@@ -8,10 +8,11 @@ import { Cash, Cheque, SeenWallet, SeveralModes, TypedCard } from './ways';
 
 /** Every way to pay, with nothing entered yet. */
 export function newWays(
-  payment: Pick<Payment, 'host' | 'due' | 'amount' | 'payer'>,
+  payment: Pick<Payment, 'host' | 'due' | 'amount' | 'payer' | 'release'>,
   desk: Desk,
   options: PaymentOptions<object, unknown, ServerReply>,
   renewCode: () => void,
+  isWanted: (amount: string) => boolean,
 ) {
   const { host } = payment;
   const due = () => payment.due;
@@ -28,7 +29,7 @@ export function newWays(
     ),
     seenWallet: new SeenWallet(),
     several: new SeveralModes(due, host.texts),
-    terminal: new CardTerminal(desk, amount, host.texts.checkStatus),
+    terminal: new CardTerminal(desk, amount, host.texts.checkStatus, payment),
     wallet: new Wallet(
       desk,
       () => ({
@@ -41,6 +42,8 @@ export function newWays(
         mobileNo: payment.payer.mobile,
       }),
       renewCode,
+      payment,
+      isWanted,
     ),
   };
 }

@@ -47,6 +47,8 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   payer: () => About;
   /** The save was done, and told this of its payment; `MODE_NAMES` has the name of its `paymentType`. */
   done: (reply: Reply, told: PaymentFields) => unknown;
+  /** Asks anew what is due: the server has refused the save, and may want another amount. */
+  renew?: () => Promise<unknown>;
   /** What a payment in advance must cover, where that is more than is due. */
   prepaidFor?: () => Amount | undefined;
   /** Shared by payments of which one goes on where the clerk left the other. */

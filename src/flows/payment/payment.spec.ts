@@ -19,7 +19,7 @@ function takePayment(host: Host, answers: Record<string, Saved<unknown>[]> = {},
     log.push([name, body]);
     return answers[name]?.shift() ?? done();
   };
-  const page = { amount: '200.00', clinicCode: 'GENM1', done: vi.fn() };
+  const page = { amount: '200.00', clinicCode: 'GENM1', done: vi.fn(), renew: vi.fn() };
   const ask = vi.fn(async () => false);
   const desk = {
     resource: {
@@ -40,6 +40,14 @@ function takePayment(host: Host, answers: Record<string, Saved<unknown>[]> = {},
     },
     dialogs: { ask, toast: vi.fn() },
     cashCounter: { reopen: async () => false },
+    openPayments: {
+      begin: () => undefined,
+      end: () => undefined,
+      leave: () => undefined,
+      askFor: async () => undefined,
+      takeTerminal: async () => true,
+      leaveTerminal: () => undefined,
+    },
   } as unknown as Desk;
   const options = {
     call: { path: 'save' },
@@ -47,6 +55,7 @@ function takePayment(host: Host, answers: Record<string, Saved<unknown>[]> = {},
     amount: () => page.amount,
     payer: () => ({ patientId: '7001200' }),
     done: page.done,
+    renew: page.renew,
   } as unknown as PaymentOptions<object, unknown, { status: string }>;
   return {
     payment: new Payment(host, options, desk),
@@ -175,9 +184,9 @@ describe('money on its way', () => {
     ],
     [
       'they paid while nobody could say so',
-      { start: [STARTED], check: [REFUSED], cancel: [REFUSED] },
+      { start: [STARTED], check: [REFUSED, APPROVED], cancel: [REFUSED] },
       true,
-      'start check cancel',
+      'start check cancel check save',
       false,
     ],
     [
@@ -210,6 +219,42 @@ describe('money on its way', () => {
     await payment.choose('CR');
     await payment.choose('WA');
     expect(steps()).toBe('start check cancel /initQRTransaction');
+  });
+
+  it('takes cash only once the terminal was asked', async () => {
+    const answers = { start: [STARTED], check: [WAITING] };
+    const { payment, sent, steps } = takePayment(VISIT, answers, true);
+    await payment.choose('CR');
+    await payment.choose('CA');
+    expect(payment).toMatchObject({ stillOpen: payment.ways.terminal, action: 'end_open_pay' });
+    await payment.goOn();
+    expect(payment).toMatchObject({ stillOpen: undefined, missing: 'tick_cash_pay' });
+    payment.ways.cash.collected = true;
+    await payment.goOn();
+    expect(steps()).toBe('start check cancel save');
+    expect(sent('save')).toMatchObject([{ paymentType: 'CA' }]);
+  });
+
+  it('tells in full what to give back when the patient has paid in two ways', async () => {
+    const { payment, ask } = takePayment(VISIT, { start: [STARTED], check: [APPROVED] }, true);
+    payment.ways.cash.collected = true;
+    await payment.choose('CR');
+    await payment.choose('CA');
+    await payment.goOn();
+    expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: 'paid_twice_pay' }));
+  });
+
+  it('an approved card is saved although the terminal answers no more; returned, the amount is asked anew', async () => {
+    const answers = { start: [STARTED], check: [APPROVED], save: [REFUSED, REFUSED] };
+    const { payment, page, ask, steps } = takePayment(VISIT, answers, true);
+    await payment.choose('CR');
+    await payment.goOn();
+    await payment.goOn();
+    expect(steps()).toBe('start check save save');
+    expect(page.renew).not.toHaveBeenCalled();
+    ask.mockResolvedValue(true);
+    await payment.returned();
+    expect(page.renew).toHaveBeenCalledTimes(1);
   });
 
   it('another amount that nobody asked for ends what the terminal was told', async () => {

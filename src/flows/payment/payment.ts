@@ -85,6 +85,12 @@ export class Payment {
     return !!this.desk.resource.selectedFacility?.pos;
   }
 
+  /** The patient can still pay at a machine, though another way is chosen: that is ended before this one is used. */
+  get stillOpen(): Machine | undefined {
+    const { way } = this;
+    return this.isLocked ? undefined : this.machines.find((one) => one.isOpen && one !== way);
+  }
+
   private get machines(): Machine[] {
     return [this.ways.terminal, this.ways.wallet];
   }
@@ -112,7 +118,7 @@ export class Payment {
   }
 
   get missing(): LabelKey | undefined {
-    if (this.isUnclear) return undefined;
+    if (this.isUnclear || this.stillOpen) return undefined;
     for (const obstacle of this.obstacles) {
       const found = obstacle();
       if (found) return found;
@@ -126,7 +132,10 @@ export class Payment {
 
   /** The text of the main button. */
   get action(): LabelKey {
-    return this.isUnclear ? 'try_again_list' : (this.way.action ?? this.host.texts.complete);
+    const { way, ways } = this;
+    if (this.isUnclear || (this.refusal && way === ways.wallet && ways.wallet.isPaid))
+      return 'try_again_list';
+    return this.stillOpen ? 'end_open_pay' : (way.action ?? this.host.texts.complete);
   }
 
   // What the clerk does
@@ -145,16 +154,24 @@ export class Payment {
   /** The main button: goes on as far as it can, in the end to the save. */
   async goOn(): Promise<void> {
     await this.alone(async () => {
-      const { way } = this;
-      if (this.isUnclear) await this.save();
-      else if ((await this.closeMachines(way)) && ((await way.prepare?.()) ?? true)) await this.saveBy(way);
+      const { way, stillOpen } = this;
+      if (this.isUnclear) return this.save();
+      // Once that is ended, the clerk sees what this way needs.
+      if (!(await this.closeMachines(way)) || stillOpen) return;
+      if (!((await way.prepare?.()) ?? true)) return;
+      // A code that was shown before may have been paid by now.
+      await this.desk.openPayments.askFor(this.ways.wallet);
+      if (way !== this.way) this.tellUsed();
+      await this.saveBy(this.way);
     });
   }
 
   /** Types the card's details, after trouble with the terminal. */
   async typeCard(): Promise<void> {
     await this.alone(async () => {
-      const objection = await this.ways.terminal.giveUp();
+      const { terminal } = this.ways;
+      const objection = await terminal.giveUp();
+      if (terminal.isPaid) return this.useMachine(terminal);
       this.choice.cardManual = true;
       this.desk.resource.showError(objection || undefined);
     });
@@ -173,13 +190,21 @@ export class Payment {
 
   async refund(): Promise<void> {
     await this.alone(async () => {
-      if (await this.ways.wallet.refund()) this.forget();
+      if (await this.ways.wallet.refund()) await this.paysAnew();
     });
   }
 
   /** The money went back at the terminal, which only the clerk can know. */
   async returned(): Promise<void> {
-    if (await this.ask('returned_question_pay', 'returned_pay')) this.forget();
+    if (!(await this.ask('returned_question_pay', 'returned_pay'))) return;
+    this.desk.openPayments.end(this.ways.terminal.transactionId);
+    await this.paysAnew();
+  }
+
+  /** The money went back, and what is due may have changed since it was refused. */
+  private async paysAnew(): Promise<void> {
+    this.forget();
+    await this.renew();
   }
 
   // What the page does
@@ -216,14 +241,16 @@ export class Payment {
    * to pay once more: where nobody could say, the clerk does, or it gives nothing and the page stays as it is.
    */
   async takeAdvance(appointmentNo: Key): Promise<boolean | undefined> {
+    const before = this.ways.prepaid.found?.transactionId;
     const found = await this.alone(() => this.ways.prepaid.findFor(appointmentNo));
-    if (found) this.choice.mode = 'ON';
+    // Who has chosen another way since keeps to it.
+    if (found && this.ways.prepaid.found?.transactionId !== before) this.choice.mode = 'ON';
     return found ?? ((await this.ask('advance_question_pay', 'not_paid_pay')) ? false : undefined);
   }
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
-    return this.isUnclear ? this.ask('leave_unclear_question_pay', 'leave_pay') : this.release();
+    return this.isUnclear ? this.ask(this.host.texts.leaveUnclear, 'leave_pay') : this.release();
   }
 
   /** Ends what can be paid at a machine, unless it goes on with the same amount. */
@@ -232,20 +259,33 @@ export class Payment {
       if (!machine.isOpen || (machine === but && machine.amount === this.amount)) continue;
       const answer = await machine.close();
       if (answer === 'paid') {
-        void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'));
-        await this.saveBy(machine);
+        await this.useMachine(machine);
         return false;
       }
       if (answer === 'unknown') {
         if (!(await this.ask('paid_question_pay', 'not_paid_pay'))) return false;
         // Left open, it could still be paid. What it objects is read before anything goes on.
         const objection = await machine.giveUp();
+        if (machine.isPaid) {
+          await this.useMachine(machine);
+          return false;
+        }
         if (objection) this.desk.resource.showError(objection);
         if (objection) return false;
       }
       machine.forget();
     }
     return true;
+  }
+
+  /** The patient has paid at a machine after all. */
+  private useMachine(machine: Machine): Promise<void> {
+    this.tellUsed();
+    return this.saveBy(machine);
+  }
+
+  private tellUsed(): void {
+    void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'));
   }
 
   private saveBy(way: Way): Promise<void> {
@@ -261,12 +301,48 @@ export class Payment {
     if (saved.end === 'unanswered') return;
     if (saved.end === 'refused') {
       this.refusal = saved.message || this.desk.resource.label('something_went_wrong_resErr');
+      if (!this.isLocked) await this.renew();
       return;
     }
+    const { amount, payer } = this;
+    const used = this.machines.find(({ isPaid }) => isPaid);
+    const twice = used && this.takenBeside();
+    if (used) this.desk.openPayments.end(used.number);
     this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;
     await this.options.done(saved.reply, this.told);
+    if (twice) await this.giveBack(twice, amount, payer);
+  }
+
+  /** Asks the page for what is due now. */
+  private async renew(): Promise<void> {
+    this.work = undefined;
+    this.refusal = '';
+    await this.options.renew?.();
+  }
+
+  /** The mode in which the clerk has taken money, too, before it was known that the patient pays at a machine. */
+  private takenBeside(): LabelKey | undefined {
+    const { cash, card, cheque } = this.ways;
+    const { modes } = this.host;
+    if (cash.collected) return modes.CA;
+    if (!card.missing) return modes.CR;
+    return cheque.missing ? undefined : modes.CHQ;
+  }
+
+  /** What came in twice stands on the screen until the clerk has given it back. */
+  private async giveBack(mode: LabelKey, amount: string, about: About): Promise<void> {
+    const { resource, dialogs } = this.desk;
+    const money = `${resource.currency}\u00a0${amount}`;
+    const taken = `${resource.label(mode)} ${money}`;
+    await dialogs.ask({
+      about,
+      message: resource.label('paid_twice_pay').replace('{taken}', taken),
+      strong: [taken],
+      closable: false,
+      buttons: [{ text: resource.label('given_back_pay'), value: true }],
+    });
   }
 
   /** One thing at a time: a second tap does nothing. */
@@ -298,16 +374,22 @@ export class Payment {
   }
 
   private newWays(): Ways {
-    return newWays(this, this.desk, this.options, () => void this.renewCode());
+    const ways: Ways = newWays(
+      this,
+      this.desk,
+      this.options,
+      () => void this.renewCode(),
+      (amount) => this.ways === ways && !this.isLocked && this.amount === amount,
+    );
+    return ways;
   }
 
   /** A code that is too old gives way to a new one, unless it was paid or nobody could say. */
   private async renewCode(): Promise<void> {
     const { wallet } = this.ways;
     await this.alone(async () => {
-      const answer = await wallet.close();
-      if (answer === 'paid') return this.saveBy(wallet);
-      if (answer !== 'closed') return;
+      // What is paid waits for the clerk, who may be mending the form.
+      if ((await wallet.close()) !== 'closed') return;
       wallet.forget();
       if (this.way === wallet) await wallet.start();
     });

@@ -50,6 +50,8 @@ export class Prepaid implements Way {
   /** Whether something was paid for an appointment; nothing when nobody could say. */
   async findFor(appointmentNo: Key): Promise<boolean | undefined> {
     const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
+    // What was found before may be used up by now.
+    this.refNo = '';
     const reply = await this.desk.server.ask(getTransactionByRef, { appointmentNo }, options);
     if (!reply?.data) return reply && false;
     if (readAmount(reply.data.amount) === undefined) return undefined;

@@ -1,7 +1,9 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, trashOutline } from 'ionicons/icons';
+import { Resource } from '../../core/state/resource';
+import { amountText } from '../../core/texts/money';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import { CardFields } from './card-fields';
@@ -17,12 +19,12 @@ addIcons({ add, trashOutline });
   template: `
     @let shares = several.shares;
     <div class="sheet">
-      <app-text-field kind="digits" [label]="texts.cashShare | translate" [(value)]="several.cash" />
+      <app-text-field kind="number" [label]="texts.cashShare | translate" [(value)]="several.cash" />
     </div>
     @for (card of several.cards; track card) {
       <div class="sheet card">
         <app-text-field
-          kind="digits"
+          kind="number"
           [label]="'card_share_pay' | translate"
           [value]="card.amount ?? amountOf(shares.amounts[$index])"
           (valueChange)="card.amount = $event"
@@ -38,6 +40,14 @@ addIcons({ add, trashOutline });
           </button>
         }
       </div>
+    }
+    @if (several.writtenOff; as amount) {
+      <p class="notice">
+        <span
+          >{{ 'written_off_pay' | translate }}
+          <strong class="ltr">{{ resource.currency }} {{ amountText(amount) }}</strong></span
+        >
+      </p>
     }
     @if (shares.balance > 0) {
       <ion-button expand="block" fill="clear" (click)="several.addCard()">
@@ -66,6 +76,9 @@ addIcons({ add, trashOutline });
 export class SeveralFields {
   @Input({ required: true }) several!: SeveralModes;
   @Input({ required: true }) texts!: Host['texts'];
+
+  protected readonly resource = inject(Resource);
+  protected readonly amountText = amountText;
 
   protected amountOf(share = 0): string {
     return share ? String(share) : '';

@@ -1,26 +1,46 @@
 import type { UnbilledService } from '../../core/records/bill';
-import { hundredths, owedAmount, readAmount, sum, type Amount } from '../../core/texts/money';
+import {
+  UnreadableAmount,
+  hundredths,
+  readAmount,
+  readExactly,
+  rounded,
+  sum,
+  type Amount,
+} from '../../core/texts/money';
 
 /*
  * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
  * that ends also ends what was free by it.
  */
 
-/** What the patient owes for services that are not billed yet. */
-export function chargeOf(
-  services: Pick<
-    UnbilledService,
-    'unbilledAmount' | 'totalServicePayable' | 'serviceGrossAmount' | 'discountAmount'
-  >[],
-): number {
-  return sum(
-    services.map(({ unbilledAmount, totalServicePayable, serviceGrossAmount, discountAmount }) => {
-      // Comes without the discount that the service has already, which may be all of it.
-      if (unbilledAmount != null && unbilledAmount !== '') return hundredths(unbilledAmount);
-      if (totalServicePayable != null && !hundredths(totalServicePayable)) return 0;
-      return owedAmount(serviceGrossAmount) - hundredths(discountAmount);
-    }),
-  );
+/**
+ * What the patient owes for a service that is not billed yet, exactly: the sum is rounded, not its parts. An unbilled
+ * amount of zero is free only where a discount or the patient's share says why.
+ */
+export function chargeOf({
+  unbilledAmount,
+  totalServicePayable,
+  serviceGrossAmount,
+  discountAmount,
+}: Pick<
+  UnbilledService,
+  'unbilledAmount' | 'totalServicePayable' | 'serviceGrossAmount' | 'discountAmount'
+>): number {
+  // Comes without the discount that the service has already.
+  const unbilled = hasAmount(unbilledAmount) ? owed(unbilledAmount) : 0;
+  if (rounded(unbilled)) return unbilled;
+  const discount = hasAmount(discountAmount) ? owed(discountAmount) : 0;
+  if (hasAmount(totalServicePayable) && owed(totalServicePayable) <= discount) return 0;
+  return Math.max(0, owed(serviceGrossAmount) - discount);
+}
+
+const hasAmount = (amount: Amount | undefined) => amount != null && amount !== '';
+
+function owed(amount: Amount | undefined): number {
+  const read = readExactly(amount);
+  if (read === undefined) throw new UnreadableAmount(`"${amount}" is no amount.`);
+  return read;
 }
 
 /** Smaller deposits are left alone. */

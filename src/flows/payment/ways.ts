@@ -141,6 +141,11 @@ export class SeveralModes implements Way {
     return sharesOf(this.due() ?? 0, this.cash, this.cards);
   }
 
+  /** What is let go because the parts are whole amounts, in hundredths. */
+  get writtenOff(): number {
+    return (this.due() ?? 0) % 100;
+  }
+
   /** Another card, while something is still to be paid. */
   addCard(): void {
     if (this.shares.balance > 0) this.cards.push(newCard());
@@ -151,6 +156,8 @@ export class SeveralModes implements Way {
   }
 
   get missing(): LabelKey | undefined {
+    const typed = [this.cash, ...this.cards.map(({ amount }) => amount ?? '')];
+    if (!typed.every((amount) => /^\d*$/.test(amount))) return 'whole_amounts_pay';
     const { amounts, balance } = this.shares;
     if (balance) return balance > 0 ? this.texts.outstanding : this.texts.excess;
     if (!amounts.every(Boolean)) return 'card_without_amount_pay';

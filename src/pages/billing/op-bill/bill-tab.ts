@@ -1,6 +1,7 @@
 import { Directive, InjectionToken, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
 import type { PatientInfo } from '../../../core/records/patient';
 import { beforeLeaving } from '../../../core/screen/leaving';
+import { sight } from '../../../core/screen/sight';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { newChoice } from '../../../flows/payment';
@@ -20,6 +21,7 @@ export abstract class BillTab implements OnChanges {
 
   protected readonly resource = inject(Resource);
   protected readonly server = pageServer();
+  protected readonly whenSeen = sight();
 
   constructor() {
     beforeLeaving(async (way) => way === 'away' || !this.turn || !(await this.stepBack()));

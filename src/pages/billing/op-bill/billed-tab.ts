@@ -3,6 +3,7 @@ import type { Bill } from '../../../core/records/bill';
 import { cancelReceipt } from '../../../core/records/bill-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { sameKey } from '../../../core/server/same-key';
+import { deed } from '../../../flows/deed';
 import { GivenBack } from '../../../widgets/given-back';
 import { PAGE } from '../../../widgets/page';
 import { BillList } from './bill-list';
@@ -22,6 +23,9 @@ export class BilledTab extends HistoryTab {
   protected readonly isSettled = true;
   /** A payment was taken back: its bill is to be settled again. */
   @Output() readonly unsettled = new EventEmitter<void>();
+  protected readonly cancelling = deed(cancelReceipt, () => this.patient, { movesMoney: true });
+  /** The receipt that is to be cancelled. */
+  private receiptNo = '';
   /** A receipt that was cancelled just now, with what the patient gets back. */
   returned?: { receiptNo: string; amount?: string };
 
@@ -34,10 +38,10 @@ export class BilledTab extends HistoryTab {
     const code = await this.opener.popover('FlagMore', this.menuOf(bill, 'BILLOPTIONS'), { event });
     if (code === 'PRINT') await this.print(bill);
     if (code === 'CANCEL') this.opened = bill;
-    if (code === 'CANCELRPT') await this.cancelReceipt(bill);
+    if (code === 'CANCELRPT') await this.askToCancel(bill);
   }
 
-  private async cancelReceipt({ billNo, receiptNo = '', ...bill }: Bill): Promise<void> {
+  private async askToCancel({ billNo, receiptNo = '', ...bill }: Bill): Promise<void> {
     const question = this.resource.label('cancel_receipt_question_opBl');
     const agreed = await this.dialogs.ask({
       about: this.patient,
@@ -50,18 +54,24 @@ export class BilledTab extends HistoryTab {
     if (!agreed) return;
     const { cashCounter, resourceId } = this.resource;
     const own = cashCounter?.users.find(({ LoginBy }) => sameKey(LoginBy, resourceId));
-    const saved = await this.server.save(cancelReceipt, {
+    this.receiptNo = receiptNo;
+    await this.cancel({
       facilityId: bill.facilityId ?? this.resource.facilityId,
       patientId: bill.patientId ?? this.patient.patientId,
       receiptNo,
       cashCounterCode: own?.cashCounterCode ?? null,
     });
-    if (saved.end === 'running') return;
+  }
+
+  /** Takes the payment back; without a receipt, the one before that got no answer. */
+  protected async cancel(receipt?: Parameters<typeof this.cancelling.do>[0]): Promise<void> {
+    const saved = await this.cancelling.do(receipt);
+    if (saved.end === 'running' || saved.end === 'unanswered') return;
     if (saved.end === 'done') {
-      this.returned = { receiptNo, amount: saved.reply.data?.cancelledReceiptAmount };
+      this.returned = { receiptNo: this.receiptNo, amount: saved.reply.data?.cancelledReceiptAmount };
       this.unsettled.emit();
     }
-    // Without an answer, too: the list tells whether it happened.
+    // Somebody else may have taken it back.
     await this.load();
   }
 }

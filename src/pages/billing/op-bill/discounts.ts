@@ -1,6 +1,6 @@
 import type { MasterReason } from '../../../core/records/master-calls';
 import type { LabelKey } from '../../../core/texts/labels';
-import { amountText, readAmount, sum } from '../../../core/texts/money';
+import { amountText, readAmount, rounded, sum } from '../../../core/texts/money';
 import { discountOf, discountProblem, type Discount } from '../../../flows/payment/discount';
 import { discountOn, type DiscountType } from '../../../flows/payment/sums';
 import { leftOf, linesOf, type Group, type Line } from './services';
@@ -76,7 +76,7 @@ export function billDiscount(groups: readonly Group[], wish: DiscountWish): Bill
   const given = amountText(sum(Object.values(lines)));
   const entry: Typed = wise === 'BILL' ? entries[WHOLE_BILL]! : { type: 'A', value: given };
   // Money that goes back can make the whole less than its services.
-  const charge = leftOn(linesOf(groups));
+  const charge = rounded(leftOn(linesOf(groups)));
   if (problemOf(charge, entry)) return undefined;
   const fields = discountOf(charge, entry.type, entry.value, reason);
   return readAmount(fields.discAmount) ? { wise, entries, reason, lines, fields } : undefined;

@@ -19,8 +19,9 @@ export function discountGiver(): (
   const chooseReason = reasonChooser();
 
   return async ({ groups, discount: standing, deposit }, about) => {
+    let typed: Omit<DiscountWish, 'reason'> | undefined = standing;
     const ask = (action: 'ADD' | 'EDIT') => {
-      const whole = standing?.entries[WHOLE_BILL];
+      const whole = typed?.entries[WHOLE_BILL];
       const params = {
         action,
         about,
@@ -35,7 +36,7 @@ export function discountGiver(): (
 
     const enter = async (wise: Wise): Promise<Omit<DiscountWish, 'reason'> | undefined> => {
       if (wise !== 'BILL') {
-        const entries = standing?.wise === wise ? standing.entries : {};
+        const entries = typed?.wise === wise ? typed.entries : {};
         const params = { selectedService: groups, selectedWise: wise, entries, deposit, about };
         return opener.modal('ApplyDiscountModalPage', params);
       }
@@ -51,8 +52,13 @@ export function discountGiver(): (
       if (chosen?.type === 'REM') return {};
       if (chosen?.type !== 'MOD') return undefined;
     }
-    const entered = await enter(standing?.wise ?? 'BILL');
-    const reason = entered && (await chooseReason('discountReason', { about, showBackdrop: false }));
-    return reason && { wish: { ...entered, reason } };
+    // Without a reason, what was typed is shown again, to be mended or given up.
+    for (let wise = standing?.wise ?? 'BILL'; ;) {
+      const entered = await enter(wise);
+      if (!entered) return undefined;
+      const reason = await chooseReason('discountReason', { about, showBackdrop: false });
+      if (reason) return { wish: { ...entered, reason } };
+      ({ wise } = typed = entered);
+    }
   };
 }

@@ -13,7 +13,7 @@ export abstract class HistoryTab extends BillTab {
   /** A bill is cancelled: its services can be billed again. */
   @Output() readonly cancelled = new EventEmitter<Bill>();
   /** The clerk goes on to bill them. */
-  @Output() readonly again = new EventEmitter<void>();
+  @Output() readonly again = new EventEmitter<Bill>();
 
   protected readonly opener = inject(Opener);
   private readonly printHtml = htmlPrinter();

@@ -4,6 +4,7 @@ import { getBillHistory } from '../../../core/records/bill-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { Visit } from '../../../core/records/visit';
 import { getVisits } from '../../../core/records/visit-calls';
+import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
@@ -36,6 +37,7 @@ type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
 export class OpBill implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
+  private readonly dialogs = inject(Dialogs);
   private readonly pickers = inject(Pickers);
   @ViewChild(UnbilledTab) private readonly unbilledTab?: UnbilledTab;
   @ViewChild(UnsettledTab) private readonly unsettledTab?: UnsettledTab;
@@ -98,7 +100,13 @@ export class OpBill implements OnInit {
       }));
       chosen = await this.pickers.entry('isBill', [{ patientInfo, encounters, unsettled }]);
     }
-    if (!chosen || !(await this.mayLeave(this.unbilledTab, chosen.bill && this.unsettledTab))) return;
+    if (!chosen) return;
+    // What was typed for the visit stays with it.
+    if (this.visit && !chosen.bill && sameKey(chosen.encounter?.encounterId, this.visit.encounterId)) {
+      if (encounters.length < 2) void this.dialogs.toast(this.resource.label('no_other_visit_opBl'));
+      return;
+    }
+    if (!(await this.mayLeave(this.unbilledTab, chosen.bill && this.unsettledTab))) return;
     this.visits = encounters;
     this.take(patientInfo, chosen.encounter, chosen.bill);
   }
@@ -131,11 +139,20 @@ export class OpBill implements OnInit {
   }
 
   /** The services of a cancelled bill can be billed again. */
-  protected async takeVisitOf(bill: Bill): Promise<void> {
+  protected async takeVisitOf(bill: Bill): Promise<boolean> {
     const { encounterId } = bill;
-    if (sameKey(encounterId, this.visit?.encounterId)) return;
-    if (!(await this.mayLeave(this.unbilledTab))) return;
+    if (sameKey(encounterId, this.visit?.encounterId)) return true;
+    if (!(await this.mayLeave(this.unbilledTab))) return false;
     const known = this.visits.find((visit) => sameKey(visit.encounterId, encounterId));
     this.visit = known ?? visitOfBill(bill, this.patient!.patientId) ?? this.visit;
+    return true;
+  }
+
+  /** On to the services of a cancelled bill; a payment that was begun without them ends. */
+  protected async billAgain(bill: Bill): Promise<void> {
+    const tab = this.unbilledTab;
+    if (!(await this.takeVisitOf(bill))) return;
+    if (tab && tab === this.unbilledTab && !(await tab.stopPaying())) return;
+    this.choose('UNBILLED');
   }
 }

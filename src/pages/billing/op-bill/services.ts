@@ -1,10 +1,10 @@
 import type { OrderLine, UnbilledService } from '../../../core/records/bill';
 import { groupData } from '../../../core/texts/group';
-import { amountText, hundredths } from '../../../core/texts/money';
+import { amountText, hundredths, readExactly, rounded, sum } from '../../../core/texts/money';
 import { chargeOf, payableOf } from '../../../flows/payment/sums';
 import type { BillDiscount } from './discounts';
 
-/** A service on its way to a bill; amounts are whole hundredths. */
+/** A service on its way to a bill; amounts are hundredths, and not rounded yet. */
 export interface Line {
   key: string;
   service: UnbilledService;
@@ -32,8 +32,8 @@ export const linesOf = (groups: readonly Group[]): Line[] =>
 export function readServices(services: readonly UnbilledService[]): Group[] {
   const lines = services.map((service) => {
     const { moduleId, orderId, orderLine, discountAmount, isServiceCancelled } = service;
-    const own = isServiceCancelled ? 0 : hundredths(discountAmount);
-    const charge = isServiceCancelled ? 0 : chargeOf([service]) + own;
+    const own = isServiceCancelled ? 0 : (readExactly(discountAmount) ?? 0);
+    const charge = isServiceCancelled ? 0 : chargeOf(service) + own;
     return { key: [moduleId, orderId, orderLine].join(), service, charge, own };
   });
   return groupData(lines, ({ service }) => service.directiveCode).map((same) => {
@@ -54,12 +54,9 @@ export interface BillParts {
 
 /** How the amount to pay comes about, in hundredths. */
 export function sumsOf({ groups, discount, deposit, rounding }: BillParts) {
-  let charges = 0;
-  let own = 0;
-  for (const line of linesOf(groups)) {
-    charges += line.charge;
-    own += line.own;
-  }
+  const lines = linesOf(groups);
+  const own = rounded(sum(lines.map((line) => line.own)));
+  const charges = rounded(sum(lines.map(leftOf))) + own;
   const given = hundredths(discount?.fields.discAmount);
   const sums = payableOf(charges - own, { discount: given, deposit, rounding });
   const exact = charges - own - sums.discount - sums.deposit;

@@ -69,8 +69,10 @@ export class UnbilledTab extends BillTab {
         ...billingOf(this.parts),
       };
     },
-    amount: () => amountText(this.sums.payable),
+    // A bill without services would read as free of charge.
+    amount: () => (linesOf(this.groups).length ? amountText(this.sums.payable) : undefined),
     payer: () => this.patient,
+    renew: () => this.renew(),
     done: ({ data }, paid) => {
       this.settled = { bill: data ?? {}, paid };
       this.isPaying = false;
@@ -116,7 +118,16 @@ export class UnbilledTab extends BillTab {
     if (!this.isPaying) void this.load();
   }
 
-  protected async load(): Promise<void> {
+  /** The server has refused the bill: where its services are others by now, the clerk looks through them again. */
+  private async renew(): Promise<void> {
+    const before = JSON.stringify([billingOf(this.parts), this.sums.payable]);
+    const isLoaded = await this.load(true);
+    const now = JSON.stringify([billingOf(this.parts), this.sums.payable]);
+    this.isPaying = isLoaded && before === now;
+  }
+
+  /** Tells whether the services are there as they are now. */
+  protected async load(whilePaying = false): Promise<boolean> {
     const { facilityId } = this.resource;
     const { patientId, episodeType, encounterId } = this.visit;
     this.state = 'busy';
@@ -127,16 +138,20 @@ export class UnbilledTab extends BillTab {
       encounterId,
     });
     // What is being paid must stay as the patient saw it; once it is paid, the answer is out of date.
-    if (this.isPaying || this.settled) return;
+    if ((this.isPaying && !whilePaying) || this.settled) return false;
     this.state = 'failed';
-    if (!reply) return;
+    if (!reply) return false;
     const services = reply.data ?? [];
     this.groups = readServices(services);
     this.deposit = depositOf(services);
     this.state = 'ready';
     this.keepDiscount();
-    if (this.turn && this.usesDeposit === undefined && this.deposit && this.sums.payable > 0)
+    if (this.usesDeposit === undefined && this.deposit && this.sums.payable > 0) {
+      // The clerk may be looking at another page by now.
+      await this.whenSeen();
       await this.askForDeposit();
+    }
+    return true;
   }
 
   /** The discount goes on with what is there now, as far as it fits. */
@@ -195,9 +210,14 @@ export class UnbilledTab extends BillTab {
   }
 
   protected async edit(): Promise<void> {
-    if (!(await this.payment.release())) return;
+    if (await this.stopPaying()) await this.load();
+  }
+
+  /** Back from the payment to the services; false when money is taken for them. */
+  async stopPaying(): Promise<boolean> {
+    if (!(await this.payment.release())) return false;
     this.isPaying = false;
-    await this.load();
+    return true;
   }
 
   protected async stepBack(): Promise<boolean> {

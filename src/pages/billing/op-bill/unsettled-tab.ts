@@ -50,6 +50,8 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     },
     amount: () => this.paying && amountText(this.paying.outstanding),
     payer: () => this.patient,
+    // The bill shows what is outstanding now.
+    renew: async () => (this.paying = undefined),
     done: ({ data }, paid) => {
       this.settled = { bill: data ?? {}, paid };
       this.counted.emit(this.bills.length - 1);

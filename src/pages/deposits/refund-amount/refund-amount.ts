@@ -3,6 +3,7 @@ import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { getRefundDocuments, refund, type RefundDocument } from '../../../core/records/deposit-calls';
 import type { PatientInfo } from '../../../core/records/patient';
+import { MODE_NAMES } from '../../../core/records/payment';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -88,6 +89,11 @@ export class RefundAmount {
   protected nameOf({ docType }: RefundDocument): string {
     const names = { DEPOSIT: 'Deposit_label_ra', BILL: 'Bill_label_ra' } as const;
     return docType in names ? this.resource.label(names[docType]) : '';
+  }
+
+  /** In which way the money goes back: "Cash". */
+  protected wayOf({ settlementType }: RefundDocument): string | undefined {
+    return settlementType && this.resource.label(MODE_NAMES[settlementType]);
   }
 
   protected detailOf({ docRef, docDate }: RefundDocument): string {

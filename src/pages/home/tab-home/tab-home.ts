@@ -21,6 +21,7 @@ import { keyboard } from '../../../platform/keyboard';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
 import { FacilityChange } from '../../../flows/facility-change';
+import { OpenPayments } from '../../../flows/payment/open-payments';
 import { UnreadMessages } from '../../../flows/unread-messages';
 import { TabStack } from './tab-stack';
 import { shownTabs, startTab, titleOf, type Tab } from '../../../flows/tabs';
@@ -44,6 +45,7 @@ export class TabHome implements OnInit {
   private readonly generalService = inject(GeneralService);
   private readonly facilityChange = inject(FacilityChange);
   private readonly unread = inject(UnreadMessages);
+  private readonly openPayments = inject(OpenPayments);
   private readonly server = pageServer();
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
@@ -74,6 +76,7 @@ export class TabHome implements OnInit {
     void this.generalService.getUserCatalogs();
     void this.generalService.getFormMasters();
     void this.getUserCache();
+    void this.openPayments.review();
     void this.openSocket();
     void this.countMessages();
     this.resource.defaultScreen = await store.getJson(`${this.resource.resourceId}_DEF_SCREEN`);

@@ -91,7 +91,8 @@ export class PincodeFields extends SignupBlock {
 
   async selectTown(): Promise<void> {
     const asked = { pincode: this.signup.pincode.desc };
-    this.towns ??= (await this.server.ask(findPincode, asked, { busy: 'checking_pin_reg' }))?.data;
+    this.towns ??= (await this.server.ask(findPincode, asked, { busy: 'checking_pin_reg', part: 'towns' }))
+      ?.data;
     if (!this.towns || this.towns.length < 2) return;
     const list = { fArray: [...this.towns], fId: this.signup.town.code, isTown: true };
     const town = await this.opener.modal('SelectFacility', list);

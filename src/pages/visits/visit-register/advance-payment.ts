@@ -28,9 +28,11 @@ addIcons({ checkmarkCircle, closeCircle });
         <dd class="ltr">{{ advance.found?.transactionId }}</dd>
       </dl>
     </div>
-    <ion-button expand="block" fill="clear" (click)="payment.choose('CA')">
-      {{ 'pay_otherwise_vReg' | translate }}
-    </ion-button>
+    @if (payment.mode === 'ON') {
+      <ion-button expand="block" fill="clear" (click)="payment.choose('CA')">
+        {{ 'pay_otherwise_vReg' | translate }}
+      </ion-button>
+    }
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './advance-payment.css',

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { amountText } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { Payment } from '../../../flows/payment';
@@ -16,8 +16,12 @@ import { payable } from './quote';
     @let left = payable(visit.quote!, visit.discount);
     <div class="sheet">
       <app-total [label]="'charge_vReg' | translate" [amount]="visit.quote!.charge" />
-      @if (left.deposit) {
-        <app-total [label]="'deposit_used_vReg' | translate" [amount]="-left.deposit" />
+      @if (visit.quote!.freeDeposit) {
+        <app-total [label]="'deposit_used_vReg' | translate" [amount]="-left.deposit">
+          @if (payment && !payment.isLocked) {
+            <button type="button" (click)="deposit.emit()">{{ 'edit_step' | translate }}</button>
+          }
+        </app-total>
       }
     </div>
     @if (visit.isDiscountDropped && !visit.discount) {
@@ -36,6 +40,8 @@ export class VisitCharge {
   @Input({ required: true }) visit!: NewVisit;
   /** Without it, there is nothing to give a discount on. */
   @Input() payment?: Payment;
+  /** The clerk wants to answer anew whether the deposit is used. */
+  @Output() readonly deposit = new EventEmitter<void>();
   protected readonly payable = payable;
   protected readonly amountText = amountText;
 }

@@ -28,7 +28,7 @@ import { AdvancePayment } from './advance-payment';
 import { NewVisit, STEPS, fieldsOf, openStep, type StepName } from './new-visit';
 import { ComerStep, type Comer } from './comer-step';
 import { orderFor } from './order-for';
-import { isFor, payable, quoteOf } from './quote';
+import { isFor, payable, quoteOf, type Quote } from './quote';
 import { VisitCharge } from './visit-charge';
 import { VisitDetails } from './visit-details';
 import { VisitResult } from './visit-result';
@@ -85,6 +85,7 @@ export class VisitRegister {
       amount: () => this.payable && amountText(this.payable.payable),
       prepaidFor: () => this.visit?.quote && amountText(this.visit.quote.charge),
       payer: () => this.visit?.patient ?? {},
+      renew: () => this.renewCharge(),
       done: ({ data }, payment) => {
         this.visit!.created = { ...data, payment };
       },
@@ -197,11 +198,14 @@ export class VisitRegister {
     if (!this.details?.check() || !this.payer?.check()) return;
     const visit = this.visit!;
     const fields = fieldsOf(visit);
-    // The server may have refused the visit because it costs something else by now.
-    const isKnown = isFor(visit.quote, fields) && !this.payment.refusal;
-    if (!isKnown && !(await this.askCharge(visit, fields))) return;
-    this.payment.refusal = '';
+    if (!isFor(visit.quote, fields) && !(await this.askCharge(visit, fields))) return;
     visit.isBilling = true;
+  }
+
+  /** The server has refused the visit, which may cost something else by now. */
+  private async renewCharge(): Promise<void> {
+    const visit = this.visit!;
+    if (!(await this.askCharge(visit, fieldsOf(visit)))) visit.quote = undefined;
   }
 
   private async askCharge(visit: NewVisit, fields: VisitFields): Promise<boolean> {
@@ -210,30 +214,34 @@ export class VisitRegister {
     if (!reply) return false;
     const quote = quoteOf(fields, reply.data);
     const { charge, freeDeposit } = quote;
+    const isSame = visit.quote?.charge === charge && visit.quote.freeDeposit === freeDeposit;
     const { appointmentNo } = fields;
     const advance = !!appointmentNo && (await this.payment.takeAdvance(appointmentNo));
     if (advance === undefined) return false;
     // Who has paid already keeps their deposit.
     const isPaid = advance && hundredths(this.payment.ways.prepaid.found?.amount) >= charge;
-    if (!isPaid && charge > 0 && freeDeposit) {
-      const amounts = [amountText(freeDeposit), amountText(charge)] as const;
-      quote.usesDeposit = (await this.resource.showDepositAlert(...amounts, visit.patient)).adjust;
-    }
-    Object.assign(visit, {
-      quote,
-      isPaidInAdvance: advance,
-      isDiscountDropped: !!visit.discount,
-      discount: undefined,
-    });
+    if (isSame) quote.usesDeposit = visit.quote!.usesDeposit;
+    else if (!isPaid && charge > 0 && freeDeposit) await this.askForDeposit(visit, quote);
+    Object.assign(visit, { quote, isPaidInAdvance: advance });
+    if (isSame) return true;
+    visit.isDiscountDropped = !!visit.discount;
+    visit.discount = undefined;
     return true;
   }
 
-  /** The appointment was paid for before, and nobody has chosen another way to pay. */
+  private async askForDeposit({ patient }: NewVisit, quote: Quote): Promise<void> {
+    const amounts = [amountText(quote.freeDeposit), amountText(quote.charge)] as const;
+    quote.usesDeposit = (await this.resource.showDepositAlert(...amounts, patient)).adjust;
+  }
+
+  protected async changeDeposit(): Promise<void> {
+    if (await this.payment.release()) await this.askForDeposit(this.visit!, this.visit!.quote!);
+  }
+
+  /** What was paid for the appointment stays in sight, also when it is too small or the patient pays otherwise. */
   protected get isPaidInAdvance(): boolean {
     const { payment, visit } = this;
-    return (
-      !!visit?.isPaidInAdvance && payment.mode === 'ON' && !!payment.ways.prepaid.found && !payment.isLocked
-    );
+    return !!visit?.isPaidInAdvance && !!payment.ways.prepaid.found && !payment.isLocked;
   }
 
   private body() {

@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { MODE_NAMES, type PaymentIn } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
-import { shownAmount } from '../../../core/texts/money';
+import { amountText, shownAmount } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Outcome, type Fact } from '../../../widgets/outcome';
 import type { NewVisit } from './new-visit';
+import { payable } from './quote';
 
 /** How the new visit was billed and paid. */
 @Component({
@@ -35,18 +36,25 @@ export class VisitResult {
   protected get facts(): Fact[] {
     const { billNo, billAmount } = this.visit.created!;
     const { advance, mode } = this;
+    const { discount, deposit } = payable(this.visit.quote!, this.visit.discount);
     return [
       ['mode_of_payment_label_vReg', mode && this.resource.label(mode)],
       ['Payment_reference_label_vReg', advance && (advance.settlementDocRef || '-')],
       ['Transaction_number_label_vReg', advance && (advance.transactionId || '-')],
       ['bill_number_vReg', billNo],
       ['charge_vReg', this.money(billAmount)],
+      ['discount_pay', this.less(discount)],
+      ['deposit_used_vReg', this.less(deposit)],
     ];
   }
 
   protected money(amount: string | number | undefined): string {
     const shown = shownAmount(amount);
     return shown && `${this.resource.currency} ${shown}`;
+  }
+
+  private less(amount: number): string | undefined {
+    return amount ? `- ${this.resource.currency} ${amountText(amount)}` : undefined;
   }
 
   private get advance(): PaymentIn<'ON'> | undefined {
