@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
-import { pressBack, signIn, textsOf } from './staff';
+import { PICTURE, pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -38,15 +38,6 @@ async function atPreferences(language: Language = 'en') {
     },
   };
 }
-
-const PICTURE = {
-  name: 'me.png',
-  mimeType: 'image/png',
-  buffer: Buffer.from(
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
-    'base64',
-  ),
-};
 
 test('what a clerk sets is so at once, and still so after they sign in again', async () => {
   const { phone, page, tap, read, type, speak, leave, signOut } = await atPreferences();

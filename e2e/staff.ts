@@ -67,3 +67,13 @@ export async function giveReason(phone: Page): Promise<void> {
   await reasons.getByRole('button').last().click();
   await reasons.waitFor({ state: 'detached' });
 }
+
+/** A photo that a phone's camera may take. */
+export const PICTURE = {
+  name: 'me.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+};

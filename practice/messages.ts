@@ -1,6 +1,7 @@
 import {
   getTeamMessages,
   updateMessage,
+  type MessageImage,
   type NewMessage,
   type TeamMessage,
 } from '../src/core/records/team-messages';
@@ -8,6 +9,7 @@ import { sameKey } from '../src/core/server/same-key';
 import type { Key } from '../src/core/state/types';
 import { Failure, Refusal, type Answers } from './answers';
 import { YOUSEF } from './families';
+import { keepFile, type Files } from './files';
 import { at } from './ledger/front-desk';
 import { DESK } from './tasks';
 import { TEAMS, VITALS } from './team';
@@ -49,8 +51,8 @@ export function addMessage(
 }
 
 /** The team's messages and a task's notes, as they stand when a trial or test begins. */
-export function newMessages(staff: readonly Staff[]): Messages {
-  const world: Pick<World, 'messages'> = { messages: {} };
+export function newMessages(staff: readonly Staff[], files: Files): Messages {
+  const world = { messages: {} as Messages, files };
   const [amina, noor, omar, layla] = staff as [Staff, Staff, Staff, Staff];
   const when = (days: number, time: string) => new Date(at(days, time));
 
@@ -91,6 +93,17 @@ export function newMessages(staff: readonly Staff[]): Messages {
   addMessage(
     world,
     DESK.teamId,
+    omar,
+    {
+      message: 'Amina, are these the forms that go to the insurer?',
+      users: [{ id: amina.personId, name: amina.name }],
+      images: [paperPhoto(world, 'Claim form'), paperPhoto(world, 'Consent')],
+    },
+    when(-1, '14:30'),
+  );
+  addMessage(
+    world,
+    DESK.teamId,
     layla,
     {
       message: 'Counter 2 stays closed today. Send cash payments to counter 1.',
@@ -102,6 +115,18 @@ export function newMessages(staff: readonly Staff[]): Messages {
   addMessage(world, VITALS, noor, { message: 'He was asleep. I come back at eleven.' }, when(-1, '10:10'));
   addMessage(world, VITALS, layla, { message: 'Please measure on the left arm.' }, when(-1, '10:25'));
   return world.messages;
+}
+
+/** A drawn photo of a sheet of paper. */
+function paperPhoto(world: Pick<World, 'files'>, title: string): MessageImage {
+  const lines = [90, 110, 130, 150].map((y) => `<path d="M50 ${y}h100" stroke="#9aa" stroke-width="4"/>`);
+  const content = Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400" viewBox="0 0 200 200">
+      <rect width="200" height="200" fill="#876"/><rect x="35" y="15" width="130" height="170" fill="#fff"/>
+      <text x="100" y="60" font-size="18" text-anchor="middle">${title}</text>${lines.join('')}</svg>`,
+  );
+  const filePath = keepFile(world, 'random.jpg', { mimetype: 'image/svg+xml', content });
+  return { filePath, thumbPath: filePath };
 }
 
 /** What colleagues write to each other. */

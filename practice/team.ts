@@ -44,6 +44,7 @@ export function newStaff(): Staff[] {
       controls: {},
       facilities: ['10', '20', '30'],
       teams: [member(DESK)],
+      lastSignIn: { facilityId: '10', time: at(-1, '06:55') },
     },
     {
       personId: 'P1002',

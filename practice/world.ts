@@ -101,6 +101,7 @@ export function newWorld(): World {
   const practitioners = newPractitioners();
   const patients = townspeople();
   const staff = newStaff();
+  const files = newFiles();
   const world: World = {
     staff,
     sessions: [],
@@ -141,9 +142,9 @@ export function newWorld(): World {
     tasks: newTasks(),
     workflows: [],
     taskNews: [],
-    messages: newMessages(staff),
+    messages: newMessages(staff, files),
     papers: newPapers(),
-    files: newFiles(),
+    files,
     forms: newForms(),
     visits: [],
     patients,

@@ -139,11 +139,12 @@ export const PAGES = {
   TaskFlow: notBuilt,
 
   // Messages
-  Message: notBuilt,
-  ChatBox: notBuilt,
-  ChatUser: notBuilt,
-  FrequentPhrases: notBuilt,
-  ManageTeam: notBuilt,
+  Message: () => import('../pages/messages/message/message').then((file) => file.Message),
+  ChatBox: () => import('../pages/messages/chat-box/chat-box').then((file) => file.ChatBox),
+  ChatUser: () => import('../pages/messages/chat-user/chat-user').then((file) => file.ChatUser),
+  FrequentPhrases: () =>
+    import('../pages/messages/frequent-phrases/frequent-phrases').then((file) => file.FrequentPhrases),
+  ManageTeam: () => import('../pages/messages/manage-team/manage-team').then((file) => file.ManageTeam),
 
   // Preferences
   Preference: () => import('../pages/preferences/preference/preference').then((file) => file.Preference),

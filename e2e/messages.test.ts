@@ -1,0 +1,202 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { Page } from 'playwright-core';
+import type { NewMessage } from '../src/core/records/team-messages';
+import type { LabelKey } from '../src/core/texts/labels';
+import { deskForTests, type Language } from './phone';
+import { PICTURE, pressBack, signIn, textsOf } from './staff';
+
+const desk = await deskForTests();
+const { hospital } = desk;
+
+const HEAD = ['66778899', '8642'] as const;
+
+/** Everybody begins at their messages. */
+const STARTS_HERE = ['R1001', 'R1004']
+  .map((id) => `localStorage.setItem('${id}_DEF_SCREEN', '{"code":"MESSAGES"}');`)
+  .join('');
+
+/** Somebody at their messages. */
+async function atMessages(who: readonly [string?, string?] = [], language: Language = 'en') {
+  const phone = await desk.phone({ language, before: STARTS_HERE });
+  await signIn(phone, ...who);
+  const text = await textsOf(phone);
+  const page = phone.locator('page-message');
+  const tap = (key: LabelKey, place: { getByRole: Page['getByRole'] } = phone) =>
+    place.getByRole('button', { name: text(key), exact: true }).click();
+  const tab = phone.locator('ion-tab-button', { hasText: /^(Messages|رسائل)/ });
+  return {
+    phone,
+    page,
+    tab,
+    tap,
+    read: (words: string) => phone.getByText(words, { exact: true }).waitFor(),
+    message: (words: string) => page.locator('app-message-item', { hasText: words }),
+    open: async (team: string) => {
+      await tab.click();
+      await page.locator('button.row', { hasText: team }).click();
+    },
+    area: phone.locator('page-chat-box textarea'),
+    /** Gives the phone's camera a picture to take. */
+    photograph: async () => {
+      const chooser = phone.waitForEvent('filechooser');
+      await tap('take_photo_cbox');
+      await (await chooser).setFiles(PICTURE);
+    },
+    isSent: () => phone.locator('page-chat-box').waitFor({ state: 'detached' }),
+  };
+}
+
+const sent = () =>
+  hospital
+    .received('api/events/updateFbMessage')
+    .map(({ body }) => body as { message: NewMessage; key?: string });
+
+test('an urgent message with a photo reaches the colleague whom it tags, who marks it as seen and answers', async () => {
+  const amina = await atMessages();
+  await amina.open('Front desk');
+  await amina.tap('new_message_msg');
+  await amina.area.fill('The printer is out of paper.\nCan you help?');
+  await amina.tap('tag_colleague_cbox');
+  await amina.phone.getByRole('button', { name: 'Layla Aziz' }).click();
+  await amina.photograph();
+  await amina.phone.getByText('High priority').click();
+  await amina.tap('send_cbox');
+  await amina.message('out of paper').getByText('Urgent').waitFor();
+  await amina.message('out of paper').getByRole('button', { name: 'Photo' }).waitFor();
+  assert.deepEqual(Object.keys(sent()[0]!.message.images![0]!).sort(), ['filePath', 'thumbPath']);
+
+  const layla = await atMessages(HEAD);
+  const badge = layla.tab.locator('ion-badge');
+  assert.equal(await badge.innerText(), '1', 'not what she wrote herself today');
+  await layla.tab.click();
+  await layla.page
+    .locator('button.row', { hasText: 'Front desk' })
+    .locator('.unread', { hasText: '1' })
+    .waitFor();
+  await layla.open('Front desk');
+  await badge.waitFor({ state: 'detached' });
+  const received = layla.message('out of paper');
+  await layla.tap('photo_view', received);
+  await layla.phone.locator('page-photo-viewer img').waitFor();
+  await pressBack(layla.phone);
+  await received.getByRole('button', { name: 'Mark as seen' }).dblclick();
+  await received.getByRole('button', { name: 'Seen', exact: true }).waitFor();
+  assert.equal(sent().filter(({ key }) => key).length, 1);
+
+  await layla.tap('answer_msg', received);
+  await layla.phone.locator('page-chat-box blockquote', { hasText: 'out of paper' }).waitFor();
+  await layla.tap('phrases_cbox');
+  await layla.phone.getByRole('button', { name: 'I will take care of it.' }).click();
+  await layla.tap('send_cbox');
+  await layla.message('I will take care of it.').waitFor();
+
+  // She comes back to an open thread.
+  await amina.phone.getByRole('tab', { name: 'Tasks' }).click();
+  await amina.tab.click();
+  await amina.message('I will take care of it.').getByRole('blockquote').waitFor();
+  await amina.message('Can you help?').first().getByRole('img', { name: 'Seen' }).waitFor();
+  await pressBack(amina.phone);
+  await amina.read('My teams');
+  assert.equal(await amina.tab.locator('ion-badge').count(), 0);
+});
+
+test('nothing that was written gets lost when a photo or the message cannot be sent', async () => {
+  const { phone, page, tap, read, area, open, photograph, message, isSent } = await atMessages();
+  await open('Front desk');
+  await tap('new_message_msg');
+  hospital.misbehave('api/workflow/uploadImage', { kind: 'fail', message: 'The archive is full.' });
+  await photograph();
+  await read('The archive is full.');
+  await tap('Error_ok_buton_resErr');
+  await area.fill('One of two.');
+
+  // Leaving asks; the photo goes once more with the message.
+  for (const leave of [() => pressBack(phone), () => tap('close_modal')]) {
+    await leave();
+    await tap('stay_leave');
+    await phone.locator('ion-alert').waitFor({ state: 'detached' });
+  }
+  hospital.misbehave('api/events/updateFbMessage', { kind: 'refuse', message: 'Not now.' });
+  await tap('send_cbox');
+  await read('Not now.');
+  await tap('Error_ok_buton_resErr');
+  hospital.misbehave('api/events/updateFbMessage', { kind: 'garbage' });
+  await tap('send_cbox');
+  await phone.getByText('Something went wrong').waitFor();
+  assert.equal(await area.inputValue(), 'One of two.');
+  await tap('send_cbox');
+  await isSent();
+  await message('One of two.').waitFor();
+  assert.equal(await message('One of two.').count(), 1, 'the answer got lost, not the message');
+  assert.equal(sent().at(-1)!.message.images!.length, 1);
+  assert.equal(await page.getByText('Urgent').count(), 1);
+});
+
+test('late messages of one team are nothing to another', async () => {
+  const { phone, page, open, read, message } = await atMessages(HEAD);
+  let answer = () => {};
+  await open('Clinic nurses');
+  await read('No messages yet');
+  await pressBack(phone);
+  hospital.misbehave('api/user/getTeamMessages', {
+    kind: 'held',
+    until: new Promise<void>((done) => (answer = done)),
+  });
+  await open('Front desk');
+  await pressBack(phone);
+  await open('Clinic nurses');
+  await read('No messages yet');
+  answer();
+  await pressBack(phone);
+  await page.locator('button.row').first().waitFor();
+  assert.equal(await message('').count(), 0);
+});
+
+test('the head of a team adds somebody, says what they may do, and removes them', async () => {
+  const { phone, tap, open, page, read } = await atMessages(HEAD);
+  const members = phone.locator('page-manage-team');
+  const member = (name: string) => members.locator('ion-item-sliding', { hasText: name });
+  const noor = () => hospital.world.staff[1]!.teams.find(({ teamId }) => teamId === 'T1')?.teamUserSettings;
+  await open('Front desk');
+  await page.getByRole('button', { name: '3 members' }).click();
+  await member('Omar Saleh').getByText('Never logged in').waitFor();
+  await member('Amina Rahal').getByText('City General Hospital').waitFor();
+
+  await tap('Add_new_member_mTeam');
+  await phone.getByRole('button', { name: 'Noor Haddad' }).click();
+  await tap('Alert_save_butt_mT');
+  await member('Noor Haddad').waitFor();
+  assert.deepEqual(noor(), { teamHead: 'N', assignPractForNurseShift: 'N' });
+
+  // A refused change leaves the member as they were.
+  const change = async (...flags: string[]) => {
+    await member('Noor Haddad').getByText('Noor Haddad').click();
+    for (const flag of flags) await phone.getByRole('checkbox', { name: flag }).click();
+    await tap('Alert_save_butt_mT');
+    await phone.locator('ion-alert', { hasText: 'Team controls' }).waitFor({ state: 'detached' });
+  };
+  hospital.misbehave('/addUserToTeam', { kind: 'refuse', message: 'Ask the hospital.' });
+  await change('Team Head');
+  await read('Ask the hospital.');
+  await tap('Error_ok_buton_resErr');
+  await change('Nurse Shift');
+  await read('The team is up to date.');
+  assert.deepEqual(noor(), { teamHead: 'N', assignPractForNurseShift: 'Y' });
+
+  // Nobody removes themselves.
+  const chrome = await phone.context().newCDPSession(phone);
+  for (const name of ['Layla Aziz', 'Noor Haddad']) {
+    const { y, height } = (await member(name).boundingBox())!;
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+      chrome.send('Input.dispatchTouchEvent', { type, touchPoints: x ? [{ x, y: y + height / 2 }] : [] });
+    await touch('touchStart', 300);
+    for (const x of [290, 270, 240, 200, 160]) await touch('touchMove', x);
+    await touch('touchEnd');
+  }
+  await members.getByRole('button', { name: 'Remove Noor Haddad' }).click();
+  await member('Noor Haddad').waitFor({ state: 'detached' });
+  assert.equal(noor(), undefined);
+  await pressBack(phone);
+  await page.getByRole('button', { name: '3 members' }).waitFor();
+});

@@ -1,0 +1,148 @@
+import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
+import { IonFab, IonFabButton, IonNav, type BackButtonEvent } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowBack, create, logOutOutline, people, personOutline } from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import { getTeamMessages, updateMessage, type TeamMessage } from '../../../core/records/team-messages';
+import { sameKey } from '../../../core/server/same-key';
+import { pageServer, type AskOptions } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import type { Key, Team, TeamMember } from '../../../core/state/types';
+import { showDate } from '../../../core/texts/dates';
+import { StoredFiles } from '../../../flows/files/stored-files';
+import { SignOut } from '../../../flows/sign-out';
+import { UnreadMessages } from '../../../flows/unread-messages';
+import type { LoadState } from '../../../widgets/list-state';
+import { PAGE } from '../../../widgets/page';
+import { membersOf } from '../teams';
+import { byDay } from './days';
+import { MessageItem } from './message-item';
+
+addIcons({ arrowBack, create, logOutOutline, people, personOutline });
+
+/** The user's teams, and what the chosen one writes. */
+@Component({
+  selector: 'page-message',
+  imports: [IonFab, IonFabButton, MessageItem, PAGE],
+  providers: [StoredFiles],
+  templateUrl: './message.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  styleUrl: './message.css',
+  host: { '(document:ionBackButton)': 'onBackKey($event)' },
+})
+export class Message {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly unread = inject(UnreadMessages);
+  private readonly files = inject(StoredFiles);
+  private readonly opener = inject(Opener);
+  private readonly nav = inject(IonNav);
+  private readonly signOut = inject(SignOut);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** None while the list of teams shows. */
+  protected selectedTeam?: Team;
+  /** The messages of the chosen team by day. */
+  protected tData: TeamMessage[][] = [];
+  protected state: LoadState = 'busy';
+  protected readonly showDate = showDate;
+  @ViewChild('content', { read: ElementRef }) private readonly content!: ElementRef<HTMLIonContentElement>;
+
+  /** Each team once: it may work in several of the user's facilities. */
+  protected get teams(): Team[] {
+    const { teams } = this.resource;
+    return teams.filter(({ teamId }, at) => teams.findIndex((team) => sameKey(team.teamId, teamId)) === at);
+  }
+
+  protected getTeamList(teamId: Key): TeamMember[] {
+    return membersOf(this.resource, teamId);
+  }
+
+  protected headsOf(teamId: Key): TeamMember[] {
+    return this.getTeamList(teamId).filter(({ teamHead }) => teamHead === 'Y');
+  }
+
+  protected unreadOf({ teamId }: Team): number {
+    const { dataSource, teamChannelCount } = this.resource;
+    return dataSource === 'S' ? (teamChannelCount[teamId] ?? 0) : 0;
+  }
+
+  /** Something may have been written while the user was elsewhere. */
+  ionViewWillEnter(): void {
+    if (this.state === 'ready') void this.refresh({ tell: 'log' });
+  }
+
+  protected async selectTeam(team: Team): Promise<void> {
+    this.selectedTeam = team;
+    await this.load();
+  }
+
+  /** Loads the thread of another team, or after a failure, and leads to its end. */
+  protected async load(): Promise<void> {
+    this.tData = [];
+    this.state = 'busy';
+    await this.refresh();
+    this.showLast();
+  }
+
+  /** Brings the thread up to date behind what is shown. */
+  private async refresh(options?: AskOptions): Promise<void> {
+    const team = this.selectedTeam;
+    if (!team) return;
+    const reply = await this.server.ask(getTeamMessages, {}, options);
+    if (reply) void this.unread.count(reply.data);
+    // The answer is nothing to another team, nor to the list of them.
+    if (team !== this.selectedTeam) return;
+    this.state = reply || this.state === 'ready' ? 'ready' : 'failed';
+    if (reply) this.processData(team, reply.data?.[team.teamId] ?? []);
+  }
+
+  private processData({ teamId }: Team, messages: TeamMessage[]): void {
+    this.tData = byDay(messages);
+    for (const { thumbPath } of messages.flatMap(({ images }) => images ?? []))
+      void this.files.load([thumbPath]);
+    void this.unread.read(teamId, messages);
+  }
+
+  private showLast(): void {
+    setTimeout(() => void this.content.nativeElement.scrollToBottom(500), 100);
+  }
+
+  protected back(): void {
+    this.selectedTeam = undefined;
+  }
+
+  /** The phone's back key leads from a thread to the teams. */
+  protected onBackKey(event: Event): void {
+    if (!this.selectedTeam || this.element.closest('.ion-page-hidden, [hidden]')) return;
+    (event as BackButtonEvent).detail.register(2, () => this.back());
+  }
+
+  protected manageTeam(): void {
+    void this.opener.push(this.nav, 'ManageTeam', { teamDetail: this.selectedTeam! });
+  }
+
+  protected async openChatBox(replyTo?: TeamMessage): Promise<void> {
+    const selectedTeam = this.selectedTeam!;
+    const sent = await this.opener.modal('ChatBox', { selectedTeam, replyTo });
+    // Also when nothing came back: an answer may have got lost after the message arrived.
+    await this.refresh({ tell: 'log' });
+    if (sent) this.showLast();
+  }
+
+  /** Tells the others that the user has seen a message that is meant for them. */
+  protected async flagAsSeen({ key, ...message }: TeamMessage): Promise<void> {
+    const { personId } = this.resource;
+    const users = message.users?.map((user) =>
+      sameKey(user.id, personId) ? { ...user, thumb: true } : user,
+    );
+    const fbChannel = this.selectedTeam!.teamId;
+    const body = { key, fbChannel, message: { ...message, users } };
+    const { end } = await this.server.save(updateMessage, body, { busy: false });
+    if (end !== 'running') await this.refresh({ tell: 'log' });
+  }
+
+  protected logout(): void {
+    void this.signOut.run();
+  }
+}
