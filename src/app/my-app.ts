@@ -18,7 +18,7 @@ import { GeneralService } from '../core/state/general-service';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { DeviceCheck } from '../flows/device-check';
 import { screen } from '../platform/screen';
-import { Opener, loadPage, type PageName } from './pages';
+import { Opener, loadPage, type BarePage } from './pages';
 
 /** Something over the pages; Ionic keeps to itself that `presented` tells whether it comes or goes. */
 type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) & { presented: boolean };
@@ -49,7 +49,7 @@ export class MyApp implements AfterViewInit {
   private readonly catalogue = inject(Catalogue);
 
   /** Unset until there are words to show. */
-  rootPage?: PageName;
+  rootPage?: BarePage;
 
   async ngAfterViewInit(): Promise<void> {
     this.opener.rootNav = this.nav;

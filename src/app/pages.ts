@@ -172,7 +172,9 @@ export type PageParams<Name extends PageName> =
       };
 
 /** The pages that can be opened with nothing. */
-type Bare = { [Name in PageName]: Record<never, never> extends PageParams<Name> ? Name : never }[PageName];
+export type BarePage = {
+  [Name in PageName]: Record<never, never> extends PageParams<Name> ? Name : never;
+}[PageName];
 
 /** Makes a parameter that the page does not know an error, also where it comes in a record of many. */
 export type Only<Name extends PageName, Given> =
@@ -183,13 +185,13 @@ export type PageResult<Name extends PageName> =
   Page<Name> extends { close: (...result: infer Result) => unknown } ? Result[0] : undefined;
 
 /** What is given to a page; nothing where it needs nothing. `More` comes after it. */
-type Giving<Name extends PageName, Given, More extends unknown[] = []> = Name extends Bare
+type Giving<Name extends PageName, Given, More extends unknown[] = []> = Name extends BarePage
   ? [params?: Given & Only<Name, Given>, ...more: More]
   : [params: Given & Only<Name, Given>, ...more: More];
 
 /** A page to open, with its parameters. */
 export type Opening = {
-  [Name in PageName]: Name extends Bare
+  [Name in PageName]: Name extends BarePage
     ? { page: Name; params?: PageParams<Name> }
     : { page: Name; params: PageParams<Name> };
 }[PageName];
@@ -253,11 +255,11 @@ export class Opener {
   }
 
   /** Makes a page the only one of the whole application. */
-  async setRoot<Name extends PageName>(name: Name, params?: PageParams<Name>): Promise<void> {
+  async setRoot(name: BarePage): Promise<void> {
     const { rootNav } = this;
     if (!rootNav) return;
     await this.once(name, async () => {
-      const [page, fields] = await loadPage(name, params);
+      const [page, fields] = await loadPage(name);
       await change(rootNav, () => rootNav.setRoot(page as never, fields));
     });
   }

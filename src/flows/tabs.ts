@@ -1,8 +1,8 @@
-import type { PageName } from '../app/pages';
+import type { BarePage } from '../app/pages';
 import type { Resource } from '../core/state/resource';
 
 export interface Tab {
-  page: PageName;
+  page: BarePage;
   icon: string;
   titles: Record<string, string>;
 }
@@ -20,7 +20,7 @@ export const titleOf = ({ titles }: Tab, lang = ''): string => titles[lang] ?? t
 
 /** The tabs that a user may see. */
 export function shownTabs(controls: Resource['controls']): Tab[] {
-  const hidden: (PageName | false)[] = [
+  const hidden: (BarePage | false)[] = [
     controls?.allowViewMessage === 'N' && 'Message',
     controls?.taskListAppl === 'N' && 'Todo',
   ];

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { addIcons } from 'ionicons';
 import {
@@ -93,6 +93,8 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   const server = pageServer();
   const chooseReason = reasonChooser();
   const printLabel = labelPrinter();
+  let stands = true;
+  inject(DestroyRef).onDestroy(() => (stands = false));
 
   const tell = (text: string, { patientName = '' }: About) =>
     void dialogs.toast(text.replace('{patient}', `\u2068${patientName}\u2069`));
@@ -131,7 +133,9 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     const call = common ? cancelCommonAppointment : cancelAppointment;
     const wish = { facilityId, patientId, apptRefNumber, cancelReasonCode, cancelReason };
     let { end } = await server.save(call, wish);
-    while (end === 'unanswered' && (await triesAgain(about))) ({ end } = await server.save(call, wish));
+    // Whoever signed in meanwhile is asked nothing about somebody else's patient.
+    while (end === 'unanswered' && stands && (await triesAgain(about)))
+      ({ end } = await server.save(call, wish));
     if (end === 'running') return;
     if (end === 'done') tell(resource.label('Appointment_cancel_success_mAPpt'), about);
     await reload();
@@ -140,7 +144,7 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   const triesAgain = (about: About) =>
     dialogs.ask({
       about,
-      message: resource.label('unclear_pay'),
+      message: resource.label('unanswered_cancel_act'),
       closable: false,
       buttons: [
         { text: resource.label('leave_pay'), value: false, cancel: true },

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input, ViewChild, type AfterViewInit } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { goBack, goToFirst } from '../../../core/screen/leaving';
-import { loadPage, type PageName } from '../../../app/pages';
+import { loadPage, type BarePage } from '../../../app/pages';
 
 /** The pages of one tab, each on top of the one that opened it. */
 @Component({
@@ -12,7 +12,7 @@ import { loadPage, type PageName } from '../../../app/pages';
   styles: ':host([hidden]) { display: none; }',
 })
 export class TabStack implements AfterViewInit {
-  @Input({ required: true }) root!: PageName;
+  @Input({ required: true }) root!: BarePage;
   @ViewChild(IonNav) private readonly nav!: IonNav;
 
   async ngAfterViewInit(): Promise<void> {
