@@ -68,7 +68,7 @@ test('a page that asks for one thing gets the tapped row', async () => {
     ['Only visit type', undefined, 'visitTypeCode', 'NEW', lists, 'clinicCode', 'VACC1'],
     ['Billing group', 'Insured, class A', 'billingGroupCode', 'INSA', groups, 'payerType', 'X'],
     ['Non-billing group', 'Cash', 'billingGroupCode', 'CASH', groups, 'payerType', 'C'],
-    ['Visit reason', 'Pain', 'code', 'PAIN', undefined, undefined, undefined],
+    ['Visit reason', 'Check-up', 'code', 'CHECK', undefined, undefined, undefined],
     [
       'Contact reason',
       'Another practitioner',

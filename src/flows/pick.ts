@@ -102,11 +102,11 @@ export class Pickers {
     });
   }
 
-  /** A clinic, or one thing that a clinic offers. */
+  /** A clinic, or one thing that a clinic offers; `null` when the choice is taken back. */
   async clinic<List extends ClinicList>(
     list: List,
     params: ClinicParams,
-  ): Promise<ClinicPickRecord[List] | undefined> {
+  ): Promise<ClinicPickRecord[List] | null | undefined> {
     const step = CLINIC_LISTS.indexOf(list);
     const picked = await this.opener.modal('SearchClinic', {
       ...(step ? { multistep: true, step } : {}),

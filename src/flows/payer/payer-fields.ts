@@ -64,11 +64,17 @@ export class PayerFields {
   protected async selectGroup(nonBilling = false): Promise<void> {
     const { payer, clinicCode } = this;
     const { facilityId } = this.resource;
-    const asked = { facilityId, clinicCode, billingType: payer.type, nonBilling };
-    const group = await this.pickers.clinic('billing', asked);
-    if (!group || !(await this.mayChange())) return;
-    if (nonBilling) payer.nonBillingGroup = group;
-    else payer.groups[payer.type] = group;
+    const group = await this.pickers.clinic('billing', {
+      facilityId,
+      clinicCode,
+      billingType: payer.type,
+      nonBilling,
+      chosen: nonBilling ? payer.nonBillingGroup : payer.group,
+      none: nonBilling ? this.resource.label('no_group_payer') : undefined,
+    });
+    if (group === undefined || !(await this.mayChange())) return;
+    if (nonBilling) payer.nonBillingGroup = group ?? undefined;
+    else if (group) payer.groups[payer.type] = group;
     this.changed.emit();
     if (payer.type === 'O' && !nonBilling)
       await this.server.ask(announceGroupChange, {}, { tell: 'failures' });

@@ -61,12 +61,14 @@ export class PolicyFields {
     const { card } = this;
     if (!card.payerGroup || !card.payer) return this.selectPayer();
     const chosen = { payerGroup: card.payerGroup.code, payer: card.payer.code, step: 2 } as const;
-    const policy = await this.opener.modal('InsuranceGroup', { ...this.query, ...chosen });
-    if (policy && !('close' in policy)) card.policy = policy as Policy;
+    const none = this.needs('policy') ? undefined : this.resource.label('no_policy_payer');
+    const policy = await this.opener.modal('InsuranceGroup', { ...this.query, ...chosen, none });
+    if (policy === null) card.policy = undefined;
+    else if (policy && !('close' in policy)) card.policy = policy as Policy;
   }
 
   private get query() {
     const { facilityId } = this.resource;
-    return { facilityId, patientId: this.patientId, billingGrp: this.billingGroup };
+    return { facilityId, patientId: this.patientId, billingGrp: this.billingGroup, chosen: this.card };
   }
 }

@@ -175,7 +175,8 @@ export class BookAppointment implements OnInit, BookingParams {
   }
 
   protected async selectClinic(): Promise<void> {
-    const clinic = await this.pickers.clinic('clinic', { facilityId: this.resource.facilityId });
+    const { facilityId } = this.resource;
+    const clinic = await this.pickers.clinic('clinic', { facilityId, chosen: this.booking.clinic });
     if (!clinic || this.gone) return;
     this.takeClinic(clinic);
     await this.openAvailability();
@@ -201,6 +202,8 @@ export class BookAppointment implements OnInit, BookingParams {
       facilityId: this.resource.facilityId,
       clinicCode: clinic.clinicCode,
       patientId: patient?.patientId,
+      chosen: this.booking.type,
+      soFar: oneLine([clinic.clinicName, this.booking.practitioner?.practitionerName]),
     });
     if (!type || this.gone) return;
     this.booking.type = type;

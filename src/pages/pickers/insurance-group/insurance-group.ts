@@ -45,13 +45,20 @@ const WALK = ['payerGroup', 'payer', 'policy'] as const;
   selector: 'page-insurance-group',
   imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" (closed)="close(left())" />',
+  template: `
+    <app-chooser
+      [choosing]="choosing"
+      (picked)="setCode($event)"
+      (takenBack)="close(null)"
+      (closed)="close(left())"
+    />
+  `,
 })
 export class InsuranceGroup implements OnInit {
   static readonly isSheet = true;
   /** Whatever the way out, what was chosen so far counts. */
   protected readonly left = (): InsurancePick => ({ close: true, ...this.picks });
-  readonly close = closer<InsurancePick | Payer | Policy | DocumentType>(this.left);
+  readonly close = closer<InsurancePick | Payer | Policy | DocumentType | null>(this.left);
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
 
@@ -59,12 +66,15 @@ export class InsuranceGroup implements OnInit {
   /** The codes of what is chosen already. */
   payerGroup?: string;
   payer?: string;
-  policy?: string;
   patientId?: Key;
   billingGrp?: string;
   /** 1 for the insurers of a group alone, 2 for the policies of an insurer. */
   step?: 1 | 2;
   docTypes?: boolean;
+  /** What is chosen now, to be ticked. */
+  chosen?: Omit<InsurancePick, 'close'>;
+  /** The row that takes the one choice back. */
+  none?: string;
 
   protected choosing!: Choosing<Row>;
   private at: (typeof WALK)[number] | 'docType' = 'payerGroup';
@@ -116,14 +126,15 @@ export class InsuranceGroup implements OnInit {
 
   private show(at: InsuranceGroup['at']): void {
     const { title, text, code, rows } = this.steps[at];
-    const { payerGroup, payer } = this.picks;
+    const { payerGroup, payer } = this.step ? (this.chosen ?? {}) : this.picks;
     this.at = at;
     this.choosing = {
       title: this.resource.label(title),
-      soFar: oneLine([payerGroup?.desc, payer?.desc]),
+      soFar: oneLine([payerGroup?.desc, at === 'policy' ? payer?.desc : '']),
       rows,
       reads: (row) => ({ text: row[text] ?? '', code: row[code] }),
-      chosen: at === 'docType' ? undefined : { code: this[at] },
+      chosen: { code: at === 'docType' ? undefined : this.chosen?.[at]?.code },
+      none: this.none,
     };
   }
 

@@ -56,13 +56,20 @@ interface Step {
   selector: 'page-searchClinic',
   imports: [Chooser],
   changeDetection: ChangeDetectionStrategy.Eager,
-  template: '<app-chooser [choosing]="choosing" (picked)="setCode($event)" (closed)="close(left())" />',
+  template: `
+    <app-chooser
+      [choosing]="choosing"
+      (picked)="setCode($event)"
+      (takenBack)="close(null)"
+      (closed)="close(left())"
+    />
+  `,
 })
 export class SearchClinic implements OnInit {
   static readonly isSheet = true;
   /** Whatever the way out, what was chosen so far counts. */
   protected readonly left = () => ({ close: true, ...this.picks }) as ClinicPickRecord;
-  readonly close = closer<ClinicPick>(this.left);
+  readonly close = closer<ClinicPick | null>(this.left);
 
   facilityId?: Key;
   multistep?: boolean;
@@ -84,6 +91,8 @@ export class SearchClinic implements OnInit {
   /** What is chosen now of the one list, and what was chosen before it. */
   chosen?: Row;
   soFar?: string;
+  /** The row that takes the one choice back. */
+  none?: string;
 
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
@@ -173,6 +182,7 @@ export class SearchClinic implements OnInit {
       rows,
       reads: (row) => ({ text: row[text] ?? '', code: row[code] }),
       chosen: { [code]: this.chosen?.[code] },
+      none: this.none,
     };
   }
 

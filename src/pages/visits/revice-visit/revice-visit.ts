@@ -55,7 +55,7 @@ export class ReviceVisit implements OnInit {
 
   /** Somebody else works in another clinic. */
   protected async pickClinic(): Promise<void> {
-    const clinic = await this.pickers.clinic('clinic', this.sought);
+    const clinic = await this.pickers.clinic('clinic', { ...this.sought, chosen: this.clinic });
     if (!clinic || clinic.clinicCode === this.clinic?.clinicCode) return;
     this.clinic = clinic;
     this.practitioner = undefined;
@@ -64,13 +64,17 @@ export class ReviceVisit implements OnInit {
 
   protected async pickPractitioner(): Promise<void> {
     if (!this.clinic) return this.pickClinic();
-    const { clinicCode } = this.clinic;
-    const picked = await this.pickers.clinic('practitioner', { ...this.sought, clinicCode });
+    const { clinicCode, clinicName: soFar } = this.clinic;
+    const asked = { ...this.sought, clinicCode, soFar, chosen: this.practitioner };
+    const picked = await this.pickers.clinic('practitioner', asked);
     if (picked) this.practitioner = picked;
   }
 
   protected async pickReason(): Promise<void> {
-    const picked = await this.opener.modal('SearchClinic', { master: 'REVICEVSTREASON' });
+    const picked = await this.opener.modal('SearchClinic', {
+      master: 'REVICEVSTREASON',
+      chosen: this.reason,
+    });
     if (picked && !('close' in picked)) this.reason = picked as ContactReason;
   }
 

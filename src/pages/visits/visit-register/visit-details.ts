@@ -93,7 +93,7 @@ export class VisitDetails implements OnInit {
       title: this.resource.label('choose_visit_reason_sC'),
       rows,
       reads: ({ value: text, code }) => ({ text, code }),
-      chosen: this.visit.reason,
+      chosen: { code: this.visit.reason?.code },
       none: this.needsReason ? undefined : this.resource.label('no_visit_reason_vReg'),
     });
     if (reason !== undefined) this.visit.reason = reason ?? undefined;
