@@ -17,6 +17,8 @@ import { Server } from '../core/server/server';
 import { GeneralService } from '../core/state/general-service';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { DeviceCheck } from '../flows/device-check';
+import { idle } from '../platform/idle';
+import { log } from '../platform/log';
 import { screen } from '../platform/screen';
 import { Opener, loadPage, type BarePage } from './pages';
 
@@ -60,12 +62,20 @@ export class MyApp implements AfterViewInit {
     await this.generalService.restoreLanguage();
     this.rootPage = 'SignIn';
     await this.opener.setRoot(this.rootPage);
-    // What comes next is made ready while the user types.
-    void this.dialogs.load();
     this.server.signInAgain = async () => void (await this.opener.modal('SignIn', { isExpired: true }));
-    void loadPage('TabHome');
-    void loadPage('HomePage');
-    void this.catalogue.open();
+    await this.makeReady();
+  }
+
+  /** What comes next is made ready in the pauses between taps, so that no tap waits for it. */
+  private async makeReady(): Promise<void> {
+    try {
+      await idle();
+      void this.catalogue.open();
+      await this.dialogs.load();
+      await Promise.all([loadPage('TabHome'), loadPage('HomePage')]);
+    } catch (failure) {
+      log('What comes next is not ready yet', failure);
+    }
   }
 
   /** The phone's back key: whatever stands above comes first. */
