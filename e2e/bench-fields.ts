@@ -2,8 +2,8 @@ import type { Figure } from './figures';
 import { Desk } from './phone';
 
 /** How much slower than this machine a phone is taken to be. */
-const SLOWER = 4;
-const KEYS = '0123456789';
+export const SLOWER = 4;
+export const KEYS = '0123456789';
 
 /** Opens a form of a hundred fields on a slow phone, and types into one of them. */
 export async function benchFields(): Promise<Figure[]> {

@@ -4,6 +4,7 @@ import { benchBill } from './bench-bill';
 import { benchCatalogue } from './bench-catalogue';
 import { benchChoices } from './bench-choices';
 import { benchFields } from './bench-fields';
+import { benchForms } from './bench-forms';
 import { benchOrders } from './bench-orders';
 import { benchPatients } from './bench-patients';
 import { benchQueue } from './bench-queue';
@@ -70,7 +71,7 @@ figures.push(...(await benchChoices(desk)));
 desk.hospital.reset();
 figures.push(...(await benchCatalogue(desk)));
 await desk.close();
-figures.push(...(await benchFields()));
+figures.push(...(await benchFields()), ...(await benchForms()));
 
 console.table(
   figures.map(({ what, value, limit }) => ({

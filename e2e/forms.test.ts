@@ -2,6 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
 import type { ReceivedFile } from '../practice/documents';
+import { chestXray } from '../practice/form-contents';
+import { keepForm } from '../practice/forms';
 import type { FilledFormResult } from '../src/core/forms/form-record';
 import { deskForTests, type Language } from './phone';
 import { pressBack, textsOf } from './staff';
@@ -137,16 +139,32 @@ test('photos, files and drawings are uploaded once, also after one has failed', 
   assert.match(String(drawing), /random\.jpg$/);
   assert.match(String(letters), /^[^,]+\/letter\.pdf$/);
   assert.ok(!JSON.stringify(result).includes('data:'));
+
+  // Opened again, all of it is there, and nothing is sent anew.
+  await phone.getByRole('button', { name: 'Wound care', exact: true }).click();
+  await phone.getByRole('button', { name: 'Photo 1' }).locator('img').waitFor();
+  await phone.locator('app-drawing-pad img').waitFor();
+  await phone.getByRole('button', { name: 'Preview' }).click();
+  const download = phone.waitForEvent('download');
+  await phone.getByRole('button', { name: 'letter.pdf' }).click();
+  assert.match((await download).suggestedFilename(), /^7001200_file\d+\.pdf$/);
+  await phone.locator('page-form-display ion-footer ion-button').click();
+  await given(phone);
+  assert.equal(desk.hospital.received(path).length, 5);
 });
 
-test('what an answer hides is not asked for, and a past day is refused', async () => {
+test('what an answer hides is not asked for, and earlier answers can be copied', async () => {
   const phone = await openForm('Chest X-ray, with earlier answers to copy');
   await phone.getByRole('button', { name: 'Copy last answers' }).click();
   await phone.getByText('There is nothing to copy.').waitFor();
+  const earlier = chestXray();
+  const [reason, pregnant] = earlier.topics[0]!.sections;
+  reason!.selected = 'Cough';
+  pregnant!.selected = 'Yes';
+  keepForm(desk.hospital.world, '7001200', 'RAD001', earlier);
+  await phone.getByRole('button', { name: 'Copy last answers' }).click();
+  await phone.getByText('Answers copied: 2').waitFor();
 
-  await phone.getByRole('button', { name: 'Reason Choose' }).click();
-  await phone.getByRole('button', { name: 'Cough' }).click();
-  await phone.getByLabel('Yes').check();
   const period = phone.getByLabel('Last period');
   await period.fill('2026-12-20');
   await phone.getByText('20/12/2026').waitFor();

@@ -18,7 +18,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
 
 addIcons({ close });
 
-/** The bar at the top of a page that opened over another: its title and the way back. */
+/** The bar at the top of a page that opened over another: its title, the way back, and what the page puts below them. */
 @Component({
   selector: 'app-modal-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, TranslatePipe],
@@ -37,6 +37,7 @@ addIcons({ close });
           </ion-button>
         </ion-buttons>
       </ion-toolbar>
+      <ng-content />
     </ion-header>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -8,7 +8,7 @@ import {
   type OnInit,
 } from '@angular/core';
 import { addIcons } from 'ionicons';
-import { chevronDown, chevronForward, medkitOutline, trashOutline } from 'ionicons/icons';
+import { medkitOutline, trashOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { picturesIn } from '../../../core/forms/answers';
 import { isTopicShown } from '../../../core/forms/conditions';
@@ -49,7 +49,7 @@ import { EarlierResults } from '../earlier-results';
 import { TopicBody } from './topic-body';
 import { uploadAll } from './uploads';
 
-addIcons({ chevronDown, chevronForward, medkitOutline, trashOutline });
+addIcons({ medkitOutline, trashOutline });
 
 /** Fills one or more clinical forms. The answers go into the very records that the opener handed over. */
 @Component({
@@ -95,10 +95,14 @@ export class ClinicalForms implements FormsToFill, OnInit {
     takeUsualUnits(topics);
     this.before = answersIn(this.concept);
     this.earlier.patientId = this.patient?.patientId;
-    const sections = topics.flatMap(({ sections }) => sections);
-    for (const section of sections) if (section.type === 'previousResults') void this.earlier.load(section);
+    this.lookUpResults(topics);
     void this.files.load(picturesIn(this.concept));
     void this.generalService.getFormMasters().then((names) => (this.names = names));
+  }
+
+  private lookUpResults(topics: Topic[]): void {
+    for (const section of topics.flatMap(({ sections }) => sections))
+      if (section.type === 'previousResults') void this.earlier.load(section);
   }
 
   protected get hasQuantity(): boolean {
@@ -152,7 +156,9 @@ export class ClinicalForms implements FormsToFill, OnInit {
   }
 
   protected addEntry({ noteContent }: FormEntry, topic: Topic): void {
-    this.editTopic = noteContent.topics.indexOf(repeat(noteContent, topic));
+    const repetition = repeat(noteContent, topic);
+    this.editTopic = noteContent.topics.indexOf(repetition);
+    this.lookUpResults([repetition]);
   }
 
   protected async removeTopic({ noteContent: { topics } }: FormEntry, topic: Topic): Promise<void> {

@@ -39,7 +39,7 @@ import { Photos } from '../section/photos';
         }
       }
       @default {
-        <bdi>{{ text }}</bdi> <app-mark [mark]="markOf(section)" />
+        <bdi>{{ text || '–' }}</bdi> <app-mark [mark]="markOf(section)" />
       }
     }
   `,
