@@ -275,6 +275,10 @@ test('the ledger refuses what does not fit', async () => {
   await clerk.get(getTransactionStatus, { transactionId, ...pos });
   assert.equal((await bill(card(transactionId))).status, 'SUCCESS');
   assert.match((await bill({})).message!, /billed or cancelled meanwhile/);
+  const deposit = { facilityId: '10', patientId: KARIM, depositAmount: '50.00', bankCode: '' } as const;
+  const wallet = { paymentType: 'PAYTM', settlementTypeCode: 'PAYTM', settlementDocRef: 'W77' } as const;
+  await clerk.get(collectDeposit, { ...deposit, ...wallet });
+  assert.match((await clerk.send(collectDeposit, { ...deposit, ...wallet })).message!, /used before/);
   const next = { ...(await billingOf(HAMAD)), ...card(transactionId) };
   assert.match((await clerk.send(settleServices, next)).message!, /used already/);
 

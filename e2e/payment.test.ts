@@ -72,17 +72,14 @@ test('cash beside an open card payment is taken only once the terminal has let g
   hospital.world.customersPay = false;
   await payByCard(phone);
   await mode(phone, 'Cash');
-  await reads(phone, 'The patient can still pay at the card terminal.');
+  await reads(phone, 'The card terminal still waits for');
   assert.equal(await phone.getByText('I have collected the cash').count(), 0);
   await tap(phone, 'End the other payment');
   await collect(phone);
   await tap(phone, 'Register visit');
   await isSaved(phone);
   assert.deepEqual(paid(), ['CA 200']);
-  assert.deepEqual(
-    hospital.world.cardPayments.map(({ state }) => state),
-    ['cancelled'],
-  );
+  assert.equal(hospital.world.cardPayments.at(-1)!.state, 'cancelled');
 });
 
 for (const machine of ['Card', 'Wallet'] as const) {

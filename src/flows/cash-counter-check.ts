@@ -17,6 +17,8 @@ export class CashCounterCheck {
   /** The user looks at the tiles: over other work the login never opens by itself. */
   private atHome = false;
   private isDue = false;
+  /** The user had a counter here when money was refused: else the refusal has another reason. */
+  private wasOpen = false;
 
   /** True until it is known how the user stands. */
   busy = false;
@@ -25,7 +27,7 @@ export class CashCounterCheck {
   async run(): Promise<void> {
     const facility = this.resource.selectedFacility;
     this.busy = true;
-    this.isDue = false;
+    this.isDue = this.wasOpen = false;
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
@@ -56,13 +58,14 @@ export class CashCounterCheck {
 
   /** After money was refused: a counter that was closed elsewhere is logged in to again. Tells whether it was. */
   async reopen(): Promise<boolean> {
+    this.wasOpen ||= this.resource.cashCounter?.state === 'active';
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
       log('The cash counters could not be loaded', failure);
       return false;
     }
-    return this.needsLogin && this.login('cash_counter_closed_home');
+    return this.wasOpen && this.needsLogin && this.login('cash_counter_closed_home');
   }
 
   private get needsLogin(): boolean {

@@ -42,6 +42,22 @@ describe('payments that were left open', () => {
     expect(await kept()).toBe(left);
   });
 
+  it.each([
+    ['lets go', true],
+    ['has paid, and is saved first', false],
+  ])('the terminal is free for the next patient once the one before %s', async (_, letsGo) => {
+    const payments = TestBed.inject(OpenPayments);
+    const first = {
+      release: async () => {
+        if (letsGo) payments.leaveTerminal(first);
+        return letsGo;
+      },
+    };
+    const next = { release: async () => true };
+    expect(await payments.takeTerminal(first)).toBe(true);
+    expect(await payments.takeTerminal(next)).toBe(letsGo);
+  });
+
   it.each<[string, object, string[], number]>([
     [
       'a card that has paid is told',

@@ -91,6 +91,8 @@ export class RefundAmount {
     return docType in names ? this.resource.label(names[docType]) : '';
   }
 
+  protected readonly oneLine = oneLine;
+
   /** In which way the money goes back: "Cash". */
   protected wayOf({ settlementType }: RefundDocument): string | undefined {
     return settlementType && this.resource.label(MODE_NAMES[settlementType]);
