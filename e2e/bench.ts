@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { benchAppointments } from './bench-appointments';
 import { benchAvailability } from './bench-availability';
 import { benchBill } from './bench-bill';
 import { benchCatalogue } from './bench-catalogue';
@@ -64,6 +65,8 @@ desk.hospital.reset();
 figures.push(...(await benchBill(desk)));
 desk.hospital.reset();
 figures.push(...(await benchQueue(desk)));
+desk.hospital.reset();
+figures.push(...(await benchAppointments(desk)));
 desk.hospital.reset();
 figures.push(...(await benchOrders(desk)));
 desk.hospital.reset();

@@ -23,6 +23,27 @@ const place = (name: string, days: number, params: PageParams<'BookAppointment'>
   params: { clinic, selectedDr, selectedDate: dayjs().add(days, 'day').format(), ...params },
 });
 
+/** One of tomorrow, as the practice hospital knows it from its start. */
+const MAYAS = readAppointment({
+  apptRefno: '500103',
+  appointmentDate: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+  apptTime: '09:20',
+  facilityId: '10',
+  facilityName: 'City General Hospital',
+  specialityCode: 'CARD',
+  specialityName: 'Cardiology',
+  clinicCode: 'CARD1',
+  clinicName: 'Cardiology clinic',
+  practitionerId: 'D101',
+  practitionerName: 'Dr. Huda Mansour',
+  visitTypeCode: 'EMG',
+  visitTypeDesc: 'Urgent visit',
+  patientId: '7001277',
+  patientName: 'Maya Khoury',
+  gender: 'F',
+  dateOfBirth: '2001/08/09',
+});
+
 export const APPOINTMENT_OPENINGS: Opening[] = [
   place('Book a free slot of the diary', 1, { time: '09:00', bookingType: 'NBOOK' }),
   place('Book a taken slot of the diary', 1, { time: '08:20', bookingType: 'FBOOK' }),
@@ -31,24 +52,13 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     name: 'Move an appointment',
     page: 'BookAppointment',
     as: 'page',
-    params: {
-      // One of tomorrow, as the practice hospital knows it from its start.
-      reschedule: readAppointment({
-        apptRefno: '500103',
-        appointmentDate: dayjs().add(1, 'day').format('YYYY-MM-DD'),
-        apptTime: '09:20',
-        clinicCode: 'CARD1',
-        clinicName: 'Cardiology clinic',
-        practitionerId: 'D101',
-        practitionerName: 'Dr. Huda Mansour',
-        visitTypeCode: 'EMG',
-        visitTypeDesc: 'Urgent visit',
-        patientId: '7001277',
-        patientName: 'Maya Khoury',
-        gender: 'F',
-        dateOfBirth: '2001/08/09',
-      }),
-    },
+    params: { reschedule: MAYAS },
+  },
+  {
+    name: 'Move an appointment within its hospital',
+    page: 'AcrossHospitalAppt',
+    as: 'page',
+    params: { patientId: MAYAS.patientId, reschedule: MAYAS },
   },
   {
     name: 'Appointment for a visit',

@@ -57,6 +57,8 @@ export class AcrossHospitalAppt {
 
   /** Somebody to find at once. */
   patientId?: Key;
+  /** One of their appointments, to move within its hospital. */
+  reschedule?: Appointment;
 
   protected patient?: PatientInfo;
   protected appointments: TimelineVisit[] = [];
@@ -82,6 +84,10 @@ export class AcrossHospitalAppt {
 
   protected async take(patient: PatientInfo): Promise<void> {
     this.patient = patient;
+    if (this.reschedule) {
+      this.referral = referralOf(this.reschedule);
+      this.open = 'where';
+    }
     await this.load();
   }
 
@@ -137,16 +143,14 @@ export class AcrossHospitalAppt {
   }
 
   protected end(): void {
-    this.referral = this.open = this.result = this.lost = undefined;
+    this.referral = this.reschedule = this.open = this.result = this.lost = undefined;
     this.starts = [];
   }
 
   protected async selectSpec(step?: 1 | 2): Promise<void> {
     const { referral } = this;
     if (!referral) return;
-    const { speciality, hospital, moved } = referral;
-    // Whoever moves an appointment may want an earlier day.
-    const date = referral.date === moved?.appointmentDate ? undefined : referral.date;
+    const { speciality, hospital, preferredDate: date } = referral;
     const pick = await this.opener.modal('SearchSpeciality', { step, speciality, hospital, date });
     if (!pick || referral !== this.referral) return;
     this.referral = withPick(referral, pick);

@@ -10,6 +10,8 @@ import type { Hospital, Speciality } from '../speciality-calls';
 export interface Referral extends Booking {
   speciality?: Speciality;
   hospital?: Hospital;
+  /** Out of the calendar, YYYY-MM-DD. */
+  preferredDate?: string;
   /** The appointment to move. */
   moved?: Appointment;
 }
@@ -31,16 +33,12 @@ export function referralOf(moved: Appointment): Referral {
 
 /** The referral with another choice; nobody works in two hospitals. */
 export function withPick(referral: Referral, pick: SpecialityPickResult): Referral {
-  const {
-    selectedSpec: speciality,
-    hospital,
-    apptDate: date = referral.date,
-    practitioner: days = [],
-  } = pick;
+  const { selectedSpec: speciality, hospital, preferredDate, apptDate: date = referral.date } = pick;
   const isThere = sameKey(hospital.facilityId, referral.hospital?.facilityId);
-  const [picked] = days.map(({ practitionerId, practitionerName }) => ({ practitionerId, practitionerName }));
+  const [row] = pick.practitioner ?? [];
+  const picked = row && { practitionerId: row.practitionerId, practitionerName: row.practitionerName };
   const practitioner = picked ?? (isThere ? referral.practitioner : undefined);
-  return { moved: referral.moved, speciality, hospital, practitioner, date };
+  return { moved: referral.moved, speciality, hospital, practitioner, date, preferredDate };
 }
 
 /** What the server is asked for. */

@@ -28,6 +28,8 @@ export interface SpecialityPickResult {
   hospital: Hospital;
   /** YYYY-MM-DD */
   apptDate?: string;
+  /** What the patient would like best, out of the calendar. */
+  preferredDate?: string;
   /** The free days of the practitioner; none when only day and hospital were chosen. */
   practitioner?: AvailabilityRow[];
 }
@@ -56,7 +58,7 @@ export class SearchSpeciality implements OnInit {
 
   step?: 1 | 2;
   speciality?: Speciality;
-  /** The preferred day, YYYY-MM-DD. */
+  /** The day that the patient would like best, YYYY-MM-DD. */
   date?: string;
   hospital?: Hospital;
 
@@ -105,9 +107,9 @@ export class SearchSpeciality implements OnInit {
   }
 
   protected takeHospital({ date = this.date, ...hospital }: FreeHospital): void {
-    if (this.step === 1) return void this.close({ selectedSpec: this.speciality!, hospital, apptDate: date });
     this.hospital = hospital;
-    void this.showPractitioners();
+    if (this.step === 1) this.finish(date);
+    else void this.showPractitioners();
   }
 
   protected onTimeSelected(day: Date): void {
@@ -179,11 +181,13 @@ export class SearchSpeciality implements OnInit {
   }
 
   protected openSlots({ practitioner, day }: DayChoice): void {
-    void this.close({
-      selectedSpec: this.speciality!,
-      hospital: this.hospital!,
-      apptDate: day,
-      practitioner: this.rows.filter(({ practitionerId }) => practitionerId === practitioner.practId),
-    });
+    const isOfChosen = (row: AvailabilityRow) => row.practitionerId === practitioner.practId;
+    this.finish(day, this.rows.filter(isOfChosen));
+  }
+
+  private finish(apptDate: string | undefined, practitioner?: AvailabilityRow[]): void {
+    const { speciality: selectedSpec, hospital, date: preferredDate } = this;
+    if (!selectedSpec || !hospital) return;
+    void this.close({ selectedSpec, hospital, preferredDate, apptDate, practitioner });
   }
 }
