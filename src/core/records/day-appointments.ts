@@ -8,25 +8,32 @@ export class DayAppointments {
   /** Without one, everybody's show. */
   practitioner?: PractitionerEntry;
   shown: readonly Appointment[] = [];
+  /** Whom the user chose: they come back with the next day on which there is something for them. */
+  private wanted?: string;
 
-  /** Takes the day as the server tells it now; the chosen practitioner stays while there is something for them. */
+  /** Takes a day as the server tells it now. */
   take(rows: unknown): void {
     this.all = (Array.isArray(rows) ? (rows as object[]) : [])
       .map(readAppointment)
       .sort((one, other) => timeOf(one).localeCompare(timeOf(other)));
     this.practitioners = practitionersOf(this.all, idOf);
-    this.choose(this.practitioners.find(({ id }) => id === this.practitioner?.id));
+    this.show();
   }
 
-  /** Another clinic or day: nothing there is known yet. */
+  /** Another clinic: nobody there is known yet. */
   empty(): void {
-    this.practitioner = undefined;
+    this.wanted = undefined;
     this.take([]);
   }
 
   choose(practitioner: PractitionerEntry | undefined): void {
-    this.practitioner = practitioner;
-    this.shown = practitioner ? this.all.filter((one) => idOf(one) === practitioner.id) : this.all;
+    this.wanted = practitioner?.id;
+    this.show();
+  }
+
+  private show(): void {
+    this.practitioner = this.practitioners.find(({ id }) => id === this.wanted);
+    this.shown = this.practitioner ? this.all.filter((one) => idOf(one) === this.wanted) : this.all;
   }
 }
 

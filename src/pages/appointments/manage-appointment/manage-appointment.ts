@@ -75,7 +75,7 @@ export class ManageAppointment {
   protected async changeDate(date: string): Promise<void> {
     if (!date || date === this.date) return;
     this.date = date;
-    this.appointments.empty();
+    this.appointments.take([]);
     await this.show();
   }
 
