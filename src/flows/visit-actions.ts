@@ -132,12 +132,13 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     const { code: cancelReasonCode, value: cancelReason } = reason;
     const call = common ? cancelCommonAppointment : cancelAppointment;
     const wish = { facilityId, patientId, apptRefNumber, cancelReasonCode, cancelReason };
-    let { end } = await server.save(call, wish);
+    const send = () => server.save(call, wish, { tell: 'log' });
+    let saved = await send();
     // Whoever signed in meanwhile is asked nothing about somebody else's patient.
-    while (end === 'unanswered' && stands && (await triesAgain(about)))
-      ({ end } = await server.save(call, wish));
-    if (end === 'running') return;
-    if (end === 'done') tell(resource.label('Appointment_cancel_success_mAPpt'), about);
+    while (saved.end === 'unanswered' && stands && (await triesAgain(about))) saved = await send();
+    if (saved.end === 'running') return;
+    if (saved.end === 'refused') resource.showError(saved.message ?? saved);
+    if (saved.end === 'done') tell(resource.label('Appointment_cancel_success_mAPpt'), about);
     await reload();
   };
 
