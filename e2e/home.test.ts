@@ -54,6 +54,22 @@ for (const [language, titles, headings, search] of [
   });
 }
 
+test('a tap on a tile whose page is there, but not to be seen yet, opens no second one', async () => {
+  const phone = await desk.phone();
+  await signIn(phone);
+  await tile(phone, 'Find patient').evaluate((tile: HTMLElement) => {
+    const { x, y } = tile.getBoundingClientRect();
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector('page-search')) return;
+      observer.disconnect();
+      (document.elementFromPoint(x + 20, y + 20) as HTMLElement).click();
+    }).observe(document.body, { subtree: true, childList: true });
+    tile.click();
+  });
+  await back(phone).click();
+  await tile(phone, 'Find patient').click({ trial: true });
+});
+
 test('a page is told once each time it is about to be shown', async () => {
   const phone = await desk.phone();
   await signIn(phone);

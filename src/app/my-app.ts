@@ -20,7 +20,7 @@ import { DeviceCheck } from '../flows/device-check';
 import { idle } from '../platform/idle';
 import { log } from '../platform/log';
 import { screen } from '../platform/screen';
-import { Opener, loadPage, type BarePage } from './pages';
+import { Opener, PAGES, loadPage, type BarePage } from './pages';
 
 /** Something over the pages; Ionic keeps to itself that `presented` tells whether it comes or goes. */
 type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) & { presented: boolean };
@@ -73,6 +73,12 @@ export class MyApp implements AfterViewInit {
       void this.catalogue.open();
       await this.dialogs.load();
       await Promise.all([loadPage('TabHome'), loadPage('HomePage')]);
+      await this.zone.runOutsideAngular(async () => {
+        for (const load of new Set<() => Promise<unknown>>(Object.values(PAGES))) {
+          await idle();
+          await load();
+        }
+      });
     } catch (failure) {
       log('What comes next is not ready yet', failure);
     }

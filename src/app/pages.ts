@@ -331,9 +331,16 @@ export class Opener {
     name: Name,
     params?: PageParams<Name>,
   ): Promise<boolean | undefined> {
-    return this.once((await nav.getActive())?.element, async () => {
+    const from = (await nav.getActive())?.element;
+    return this.once(from, async () => {
       const [page, fields] = await loadPage(name, params);
-      return change(nav, () => nav.push(page as never, fields));
+      // The next page is the active one before it shows: until then, a tap would open another.
+      from?.style.setProperty('pointer-events', 'none');
+      try {
+        return await change(nav, () => nav.push(page as never, fields));
+      } finally {
+        from?.style.removeProperty('pointer-events');
+      }
     });
   }
 
