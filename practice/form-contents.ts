@@ -72,16 +72,15 @@ const when = (conditionalSectionId: string, ...conditionalAnswers: string[]) => 
   conditionalAnswers,
 });
 
-/** Numbers the topics and their sections, which conditions name. */
+/** Numbers the topics and their sections, which conditions name. As when it comes from a server, they share nothing. */
 function content(...topics: [name: string, sections: Section[], further?: Partial<Topic>][]): FormContent {
-  return {
-    topics: topics.map(([topic, sections, further], at) => ({
-      id: String(at + 1),
-      topic,
-      sections: sections.map((section, index) => ({ id: String(index + 1), ...section })),
-      ...further,
-    })),
-  };
+  const list = topics.map(([topic, sections, further], at) => ({
+    id: String(at + 1),
+    topic,
+    sections: sections.map((section, index) => ({ id: String(index + 1), ...section })),
+    ...further,
+  }));
+  return JSON.parse(JSON.stringify({ topics: list })) as FormContent;
 }
 
 export const vitalSigns = (): FormContent =>

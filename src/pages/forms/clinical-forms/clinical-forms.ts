@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   Injector,
   ViewChild,
   afterNextRender,
@@ -85,8 +86,10 @@ export class ClinicalForms implements FormsToFill, OnInit {
   protected editTopic = 0;
   protected btnDisabled = false;
   private before = '';
+  private isLeft = false;
 
   constructor() {
+    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
     beforeLosing(() => !!this.lostOnClose && answersIn(this.concept) !== this.before);
   }
 
@@ -205,7 +208,7 @@ export class ClinicalForms implements FormsToFill, OnInit {
   }
 
   protected async submit(): Promise<void> {
-    if (this.btnDisabled) return;
+    if (this.btnDisabled || this.isLeft) return;
     this.btnDisabled = true;
     markAnswers(this.concept);
     const [missing] = missingAnswers(this.concept);
