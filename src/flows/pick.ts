@@ -92,8 +92,8 @@ export class Pickers {
   async answer(question: Question, about?: About): Promise<string | undefined> {
     const { title, message, no, yes } = QUESTIONS[question];
     const label = (key: LabelKey) => this.resource.label(key);
-    const whom =
-      question === 'isForceBook' ? '' : `\u2068${about?.patientName ?? ''}\u2069${label('question_pApp')}`;
+    const end = `${question === 'isVstPrint' ? ' ' : ''}${label('question_pApp')}`;
+    const whom = question === 'isForceBook' ? '' : `\u2068${about?.patientName ?? ''}\u2069${end}`;
     return this.dialogs.ask<string>({
       about,
       title: label(title),

@@ -16,6 +16,7 @@ import { PAGE } from '../../../widgets/page';
   styleUrl: './queue-filter.css',
 })
 export class QueueFilter implements OnInit {
+  static readonly isSheet = true;
   private readonly resource = inject(Resource);
 
   readonly close = closer<VisitListFilter>();
