@@ -138,6 +138,40 @@ for (const language of ['en', 'ar'] as const) {
   });
 }
 
+test('charges that are placed leave the cart whatever comes after; they can be cancelled', async () => {
+  const { phone, text, names, picker, tap, orderFor } = await clerk();
+  await orderFor(KARIM, names.direct);
+  await tap('choose_services_ro');
+  for (const service of ['Home care', names.dressing]) {
+    await picker.getByRole('searchbox').fill(service);
+    await picker.getByRole('checkbox', { name: service }).check();
+  }
+  await picker.getByRole('button', { name: text('take_chosen_dMod') }).click();
+  const cart = phone.locator('app-charge-cart');
+  await cart.getByLabel(text('amount_ro')).fill('80.5');
+  await cart.getByText('QAR 141.00').waitFor();
+  hospital.misbehave('/getUnbilledServices', { kind: 'garbage' });
+  await tap('Continue_ro');
+  await phone.getByText(text('charges_placed_ro')).waitFor();
+  await cart.getByText(text('no_charges_yet_ro')).waitFor();
+
+  await phone.getByRole('radio', { name: text('Current_service_seg_ro') }).click();
+  const home = phone.getByRole('checkbox', { name: /Home care/ });
+  await home.check();
+  await tap('Cancel_service_button_dSerCan');
+  await phone.locator('page-opBill').waitFor();
+  const placed = hospital.world.books.charges.filter(
+    ({ patientId, moduleId }) => patientId === KARIM && moduleId === 'DIRECT',
+  );
+  assert.deepEqual(
+    placed.map(({ payable, isCancelled }) => [payable, !!isCancelled]),
+    [
+      [80_50, true],
+      [60_50, false],
+    ],
+  );
+});
+
 test('what may not be ordered is told, and the rest of the cart is ordered once although the answer is lost', async () => {
   const { phone, text, names, picker, cart, tap, row, orderFor, take } = await clerk();
   await orderFor();
@@ -152,6 +186,10 @@ test('what may not be ordered is told, and the rest of the cart is ordered once 
   await picker.getByRole('button', { name: 'Radiology' }).click();
   await picker.getByRole('button', { name: 'Chest X-ray' }).click();
   await phone.getByText(text('Workfolw_already_in_progress_dMod')).waitFor();
+  // Without a form there is a question, once.
+  await picker.getByRole('button', { name: 'Abdominal ultrasound' }).dblclick();
+  await tap('No_cancel_oder_alrt_rOrd');
+  await phone.getByRole('alertdialog').waitFor({ state: 'detached' });
   await tap('back_header');
 
   await take(names.laboratory, names.blood, names.lipids);

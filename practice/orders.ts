@@ -191,7 +191,6 @@ export function orders(answers: Answers): void {
 
   answers.on(cancelPlacedOrder, ['patientId', 'orderId', 'orderLine', 'facilityId'], (body, { world }) => {
     cancelCharges(world, body.patientId, [{ ...body, moduleId: 'ORDER' }]);
-    dropOrderWork(world, { orderId: String(body.orderId), orderLine: String(body.orderLine) });
   });
 }
 
@@ -356,6 +355,12 @@ export const findCharge = ({ books }: World, patientId: Key, line: OrderLine): C
       sameKey(charge.patientId, patientId),
   );
 
+/** Cancels a service, and the work that it would have been. */
+export function cancelCharge(world: World, charge: Charge): void {
+  charge.isCancelled = true;
+  if (charge.moduleId === 'ORDER') dropOrderWork(world, charge);
+}
+
 /** Cancels services that nobody has billed, all or none. */
 export function cancelCharges(world: World, patientId: Key, lines: OrderLine[]): void {
   if (!lines.length) throw new Refusal('No service was chosen.');
@@ -367,5 +372,5 @@ export function cancelCharges(world: World, patientId: Key, lines: OrderLine[]):
     if (charge.moduleId === 'VISIT') throw new Refusal('A visit is cancelled as a whole.');
     return charge;
   });
-  for (const charge of charges) charge.isCancelled = true;
+  for (const charge of charges) cancelCharge(world, charge);
 }

@@ -24,7 +24,7 @@ import { freeDeposits, leftOf, unbilledOf, type Charge } from './ledger/books';
 import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
 import { billingGroup, payableBy, visitPrices } from './ledger/prices';
 import { patientOf, workplaceOf } from './lookups';
-import { directCharges } from './orders';
+import { cancelCharge, directCharges } from './orders';
 import type { Staff, World } from './world';
 
 /** A visit as the hospital keeps it: by codes, whose names are looked up when somebody asks. */
@@ -134,7 +134,7 @@ export function visits(answers: Answers): void {
       if (own.some((bill) => bill.charges.some(({ moduleId }) => moduleId !== 'VISIT')))
         throw new Refusal('More than the visit itself is billed. Cancel those bills first.');
       const cancelled = cancelBills(world, own);
-      for (const charge of charges) if (charge.encounterId === visit.encounterId) charge.isCancelled = true;
+      for (const charge of charges) if (charge.encounterId === visit.encounterId) cancelCharge(world, charge);
       visit.visitStatusCode = CANCELLED;
       giveBack(world, visit.encounterId);
       return cancelled;

@@ -78,6 +78,7 @@ export class OrderPicker implements OnInit {
   protected directive?: OrderDirective;
   protected state: LoadState = 'busy';
   protected limit = PORTION;
+  private isPicking = false;
 
   constructor() {
     beforeLeaving(async (way) => {
@@ -195,23 +196,36 @@ export class OrderPicker implements OnInit {
     return this.selected.length;
   }
 
-  /** One of several. */
+  /** One of several; its box shows the tap at once, but it counts only when it may be ordered. */
   protected async toggle(tapped: OrderConcept, box: HTMLInputElement): Promise<void> {
-    tapped.selected = !tapped.selected;
-    if (!tapped.selected) return;
-    const concept = await this.ownOf(tapped);
-    const may = !!concept && (await this.mayOrder(concept, this.directive!, this.place));
-    if (concept) concept.selected = may;
-    box.checked = tapped.selected = may;
+    if (tapped.selected) tapped.selected = false;
+    else {
+      const concept = await this.pick(tapped);
+      if (concept) concept.selected = true;
+    }
+    box.checked = !!tapped.selected;
   }
 
   /** The only one, which is taken at once. */
   protected async choose(tapped: OrderConcept): Promise<void> {
-    const directive = this.directive!;
-    const concept = await this.ownOf(tapped);
-    if (!concept || !(await this.mayOrder(concept, directive, this.place))) return;
-    const hasForm = directive.launchClinicalNotesOnSelect === 'Y' && concept.noteContent;
-    if (hasForm || (await this.agreesTo(concept))) await this.take([concept]);
+    const concept = await this.pick(tapped);
+    if (concept) await this.take([concept]);
+  }
+
+  /** What was tapped, if it may be ordered. A second tap may come before a check, a form or a question covers the list. */
+  private async pick(tapped: OrderConcept): Promise<OrderConcept | undefined> {
+    if (this.isPicking) return undefined;
+    this.isPicking = true;
+    try {
+      const directive = this.directive!;
+      const concept = await this.ownOf(tapped);
+      if (!concept || !(await this.mayOrder(concept, directive, this.place))) return undefined;
+      const hadForm = directive.launchClinicalNotesOnSelect === 'Y' && concept.noteContent;
+      // Several are confirmed together.
+      return directive.allowMultiple || hadForm || (await this.agreesTo(concept)) ? concept : undefined;
+    } finally {
+      this.isPicking = false;
+    }
   }
 
   private async agreesTo({ label, localLabel }: OrderConcept): Promise<boolean> {

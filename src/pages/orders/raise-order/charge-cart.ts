@@ -129,7 +129,6 @@ export class ChargeCart implements OnDestroy {
   }
 
   protected async place(): Promise<void> {
-    clearTimeout(this.timer);
     const saved = await this.placing.do({ ...this.keys, serviceDtls: linesOf(this.cart) });
     if (saved.end !== 'done') return;
     this.cart = [];
