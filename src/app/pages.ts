@@ -81,7 +81,10 @@ export const PAGES = {
     ),
   SearchSpeciality: () =>
     import('../pages/appointments/search-speciality/search-speciality').then((file) => file.SearchSpeciality),
-  ManageAppointmentNew: notBuilt,
+  ManageAppointmentNew: () =>
+    import('../pages/diary/manage-appointment-new/manage-appointment-new').then(
+      (file) => file.ManageAppointmentNew,
+    ),
 
   // Visits
   VisitRegister: () =>

@@ -33,9 +33,9 @@ interface DayList {
       </span>
       <ion-icon name="chevron-down" aria-hidden="true" />
     </button>
-    @if (day.practitioners.length) {
+    @if (practitioners.length) {
       <button type="button" class="row" [disabled]="!hasChoice" (click)="selectDr($event)">
-        <bdi>{{ nameOf(day.practitioner ?? everybody) }}</bdi>
+        <bdi>{{ nameOf(day?.practitioner ?? everybody) }}</bdi>
         @if (hasChoice) {
           <ion-icon name="chevron-down" aria-hidden="true" />
         }
@@ -71,7 +71,8 @@ export class ClinicBar {
   @Input({ required: true }) name?: string;
   /** Stands beside the facility. */
   @Input() date = '';
-  @Input({ required: true }) day!: DayList;
+  /** Without it, the page has a way of its own to choose a practitioner. */
+  @Input() day?: DayList;
   /** Another clinic is wanted. */
   @Output() readonly choose = new EventEmitter<void>();
 
@@ -80,24 +81,28 @@ export class ClinicBar {
     return oneLine([localName(facility?.name, facility?.facilityLocalName?.names, lang), this.date]);
   }
 
+  protected get practitioners(): PractitionerEntry[] {
+    return this.day?.practitioners ?? [];
+  }
+
   /** There is somebody else to choose. */
   protected get hasChoice(): boolean {
-    return this.day.practitioners.length > 1;
+    return this.practitioners.length > 1;
   }
 
   protected async selectDr(event: Event): Promise<void> {
-    const drList = this.day.practitioners.map((entry) => ({ ...entry, name: this.nameOf(entry) }));
-    const selectedDr = this.day.practitioner ?? this.everybody;
+    const drList = this.practitioners.map((entry) => ({ ...entry, name: this.nameOf(entry) }));
+    const selectedDr = this.day?.practitioner ?? this.everybody;
     const chosen = await this.opener.popover(
       'SelectDr',
       { drList: [this.everybody, ...drList], selectedDr },
       { event },
     );
-    if (chosen) this.day.choose(chosen.id === EVERYBODY ? undefined : chosen);
+    if (chosen) this.day?.choose(chosen.id === EVERYBODY ? undefined : chosen);
   }
 
   protected get everybody(): PractitionerEntry {
-    const { practitioners } = this.day;
+    const { practitioners } = this;
     const [only] = practitioners;
     if (only && practitioners.length === 1) return only;
     const count = practitioners.reduce((sum, entry) => sum + entry.count, 0);

@@ -9,6 +9,7 @@ import type { About } from '../core/screen/about';
 import { Dialogs } from '../core/screen/dialogs';
 import { Resource } from '../core/state/resource';
 import type { LabelKey } from '../core/texts/labels';
+import type { FreeSlot } from './next-step';
 
 /** A patient with what a page found for them. */
 export interface PatientEntry<Who extends Person = PatientInfo> {
@@ -119,6 +120,13 @@ export class Pickers {
   async visit(params: ClinicParams): Promise<ClinicPickRecord | undefined> {
     return (await this.opener.modal('SearchClinic', { multistep: true, ...params })) as
       ClinicPickRecord | undefined;
+  }
+
+  /** What a clinic does for somebody who gets one of its times of today: a service, then a visit type. */
+  async service(params: ClinicParams): Promise<Pick<FreeSlot, 'service' | 'visitType'> | undefined> {
+    const walk = { ...params, step: 2, multistep: true, fromDiary: true };
+    const picked = await this.opener.modal('SearchClinic', walk);
+    return picked && 'visit' in picked ? { service: picked.service, visitType: picked.visit } : undefined;
   }
 
   private async list<Result>(

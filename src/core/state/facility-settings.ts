@@ -22,6 +22,7 @@ export function takeFacilitySettings(resource: Resource, settings: FacilitySetti
 export function takeFacility(resource: Resource, facility: Facility | undefined): void {
   Object.assign(resource, { selectedFacility: facility });
   resource.cashCounter = undefined;
+  resource.selectedClinic = undefined;
   resource.allowedDirectives = [];
   resource.homeDirectives = [];
   resource.clearPermission();

@@ -96,7 +96,8 @@ export class UserState {
   readonly unclearWishes = new Map<string, { wish: Wish; at: Date }>();
 
   // What pages tell each other
-  selectedClinic?: Params;
+  /** Whose day the user looked at last in the selected facility. */
+  selectedClinic?: Clinic;
 
   // Lists and caches that pages share
   socket?: Socket;

@@ -1,8 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
-import dayjs from 'dayjs';
-import { addIcons } from 'ionicons';
-import { chevronBack, chevronForward } from 'ionicons/icons';
 import type { Appointment } from '../../../core/records/appointment';
 import { getAppointments } from '../../../core/records/appointment-calls';
 import { DayAppointments } from '../../../core/records/day-appointments';
@@ -17,23 +14,21 @@ import { ClinicBar } from '../../../flows/clinic-bar';
 import { ClinicDay } from '../../../flows/clinic-day';
 import { HandOff } from '../../../flows/hand-off';
 import { visitActions } from '../../../flows/visit-actions';
-import { AppointmentRow } from '../../../widgets/appointment-row';
+import { AppointmentList } from '../../../widgets/appointment-list';
 import { BlockApp } from '../../../widgets/block-app';
 import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
-import { FORM } from '../../../widgets/form';
+import { DaySwitch } from '../../../widgets/day-switch';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import { VisitGroups } from '../../../widgets/visit-groups';
 
-addIcons({ chevronBack, chevronForward });
-
 /** A clinic's appointments of a day, and its visits of today. */
 @Component({
   selector: 'page-manageAppointment',
-  imports: [AppointmentRow, BlockApp, ChoiceBar, ClinicBar, FORM, PAGE, SearchField, VisitGroups],
+  imports: [AppointmentList, BlockApp, ChoiceBar, ClinicBar, DaySwitch, PAGE, SearchField, VisitGroups],
   templateUrl: './manage-appointment.html',
   changeDetection: ChangeDetectionStrategy.Eager,
-  styleUrls: ['./manage-appointment.css', '../../../widgets/day-list.css'],
+  styleUrl: './manage-appointment.css',
 })
 export class ManageAppointment {
   protected readonly resource = inject(Resource);
@@ -73,19 +68,9 @@ export class ManageAppointment {
   }
 
   protected async changeDate(date: string): Promise<void> {
-    if (!date || date === this.date) return;
     this.date = date;
     this.appointments.take([]);
     await this.show();
-  }
-
-  protected turn(days: number): void {
-    void this.changeDate(showDate(dayjs(this.date).add(days, 'day'), 'day'));
-  }
-
-  /** The arrow leads no further back; the phone's own picker does. */
-  protected get isFirst(): boolean {
-    return this.date <= today();
   }
 
   /** Loads a list that has come into sight, behind what it shows. */
@@ -116,10 +101,6 @@ export class ManageAppointment {
     return true;
   }
 
-  protected get weekday(): string {
-    return showDate(this.date, 'weekday');
-  }
-
   protected get hasRows(): boolean {
     return !!(this.view === 'visits' ? this.visits.groups : this.appointments.shown).length;
   }
@@ -130,7 +111,7 @@ export class ManageAppointment {
     return this.resource.label(isOfVisits ? 'No_appointment_found_for_clinic_mQuq' : 'no_appointments_mAppt');
   }
 
-  protected moreApt(event: Event, appointment: Appointment): Promise<void> {
+  protected moreApt({ event, appointment }: { event: Event; appointment: Appointment }): Promise<void> {
     return this.menus.ofAppointment(event, appointment, [
       this.date === today() && this.resource.permission.regVisit && 'VISIT',
       'CANAPT',

@@ -1,8 +1,5 @@
-import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
-import { IonContent, IonNav, IonSpinner } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { filter, refresh, search } from 'ionicons/icons';
-import { Opener } from '../../../app/pages';
+import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { IonContent, IonNav } from '@ionic/angular';
 import { DayVisits } from '../../../core/records/day-visits';
 import type { Clinic } from '../../../core/records/master-calls';
 import { CANCELLED, isOpen, type Visit } from '../../../core/records/visit';
@@ -12,18 +9,17 @@ import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { ClinicBar } from '../../../flows/clinic-bar';
 import { ClinicDay } from '../../../flows/clinic-day';
+import { ClinicTools } from '../../../flows/clinic-tools';
 import { HandOff } from '../../../flows/hand-off';
 import { visitActions } from '../../../flows/visit-actions';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import { VisitGroups } from '../../../widgets/visit-groups';
 
-addIcons({ filter, refresh, search });
-
 /** Today's visits of a clinic, for the clerk who sees the patients through them. */
 @Component({
   selector: 'page-manage-queue',
-  imports: [ClinicBar, IonSpinner, PAGE, SearchField, VisitGroups],
+  imports: [ClinicBar, ClinicTools, PAGE, SearchField, VisitGroups],
   templateUrl: './manage-queue.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './manage-queue.css',
@@ -31,7 +27,6 @@ addIcons({ filter, refresh, search });
 export class ManageQueue {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
   private readonly handOff = inject(HandOff);
 
@@ -48,7 +43,6 @@ export class ManageQueue {
   });
   protected today = showDate(new Date());
   protected searches = false;
-  @ViewChild(SearchField, { read: ElementRef }) private readonly searchField?: ElementRef<HTMLElement>;
   @ViewChild(IonContent) private readonly content!: IonContent;
 
   protected get title(): string {
@@ -71,27 +65,11 @@ export class ManageQueue {
     return true;
   }
 
-  /** Some visits are kept back by their state. */
-  protected get isFiltered(): boolean {
-    return this.day.filter.filterBy.some(({ selected }) => selected);
-  }
-
   /** Says why nothing is listed. */
   protected get emptyText(): string {
     const { typed, visits } = this.day;
     if (!visits.length) return this.resource.label('No_appointment_found_for_clinic_mQuq');
     return this.resource.label(typed.trim() ? 'nothing_found_list' : 'none_for_filter_mQuq');
-  }
-
-  protected async openFilter(): Promise<void> {
-    const filterCmp = await this.opener.modal('QueueFilter', { filterCmp: this.day.filter });
-    if (filterCmp) this.day.apply(filterCmp);
-  }
-
-  protected switchSearch(): void {
-    this.searches = !this.searches;
-    if (!this.searches) this.day.search('');
-    else setTimeout(() => this.searchField?.nativeElement.querySelector('input')?.focus());
   }
 
   protected find(typed: string): void {

@@ -161,10 +161,9 @@ export class VisitRegister {
 
   protected async book(): Promise<void> {
     const visit = this.visit!;
-    const clinic = this.resource.selectedClinic as Clinic | undefined;
     const booked = await this.opener.modal('BookAppointment', {
       from: 'VISIT',
-      clinic,
+      clinic: this.resource.selectedClinic,
       patientInfo: visit.patient,
     });
     if (!booked) return;

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { addCircleOutline } from 'ionicons/icons';
+import type { BookingType } from '../../../core/records/appointment';
+import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import type { DiaryDay } from './board';
+import { DiaryCard, type CardWish } from './diary-card';
+
+addIcons({ addCircleOutline });
+
+/** A place in a practitioner's day that somebody is to get; without a time on top of a full day. */
+export interface Place {
+  bookingType: BookingType;
+  time?: string;
+}
+
+/** A practitioner's day: its times with who is booked into them, the free ones, and who comes on top of them. */
+@Component({
+  selector: 'app-day-plan',
+  imports: [DiaryCard, IonIcon, TranslatePipe],
+  templateUrl: './day-plan.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  styleUrl: './day-plan.css',
+})
+export class DayPlan {
+  @Input({ required: true }) day!: DiaryDay;
+  /** The user may fill free times. */
+  @Input({ required: true }) mayBook!: boolean;
+  @Input({ required: true }) mayOverBook!: boolean;
+  @Output() readonly book = new EventEmitter<Place>();
+  @Output() readonly wish = new EventEmitter<CardWish>();
+
+  /** A full day takes a few more. */
+  protected get isOverBookable(): boolean {
+    const { places } = this.day;
+    return this.mayOverBook && !places?.starts.length && !!places?.availableOverBookingSlots;
+  }
+}

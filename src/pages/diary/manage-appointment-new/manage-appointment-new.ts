@@ -1,0 +1,323 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { IonFab, IonFabButton, IonNav } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { add, logOutOutline } from 'ionicons/icons';
+import { Opener } from '../../../app/pages';
+import { patientOf, readAppointment, type Appointment } from '../../../core/records/appointment';
+import { getAppointments, getSlots } from '../../../core/records/appointment-calls';
+import { daysFrom } from '../../../core/records/availability';
+import { DayAppointments } from '../../../core/records/day-appointments';
+import { DayVisits } from '../../../core/records/day-visits';
+import type { Clinic } from '../../../core/records/master-calls';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { Visit } from '../../../core/records/visit';
+import { getVisits } from '../../../core/records/visit-calls';
+import { pageServer, type AskOptions } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+import { showDate } from '../../../core/texts/dates';
+import type { LabelKey } from '../../../core/texts/labels';
+import { oneLine } from '../../../core/texts/one-line';
+import { chooser } from '../../../flows/choose';
+import { ClinicBar } from '../../../flows/clinic-bar';
+import { ClinicDay } from '../../../flows/clinic-day';
+import { ClinicTools } from '../../../flows/clinic-tools';
+import { HandOff } from '../../../flows/hand-off';
+import { Pickers } from '../../../flows/pick';
+import { SignOut } from '../../../flows/sign-out';
+import { visitActions } from '../../../flows/visit-actions';
+import { AppointmentList } from '../../../widgets/appointment-list';
+import { BlockApp } from '../../../widgets/block-app';
+import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
+import { DaySwitch } from '../../../widgets/day-switch';
+import { PAGE } from '../../../widgets/page';
+import { SearchField } from '../../../widgets/search-field';
+import { VisitGroups } from '../../../widgets/visit-groups';
+import { Board, type BoardPractitioner } from './board';
+import { DayPlan, type Place } from './day-plan';
+import type { CardWish } from './diary-card';
+import { offersForAppointment, offersForVisit } from './offers';
+import { PractitionerStrip } from './practitioner-strip';
+
+addIcons({ add, logOutOutline });
+
+/** So many days are asked for: whoever works once a week is known on their days off, too. */
+const WEEK = 7;
+const MINUTE = 60_000;
+
+/** A clinic's day: who works, who comes when, and what is free; from here, staff reach all that is done for them. */
+@Component({
+  selector: 'page-manage-appointment-new',
+  imports: [
+    AppointmentList,
+    BlockApp,
+    ChoiceBar,
+    ClinicBar,
+    ClinicTools,
+    DayPlan,
+    DaySwitch,
+    IonFab,
+    IonFabButton,
+    PAGE,
+    PractitionerStrip,
+    SearchField,
+    VisitGroups,
+  ],
+  templateUrl: './manage-appointment-new.html',
+  changeDetection: ChangeDetectionStrategy.Eager,
+  styleUrl: './manage-appointment-new.css',
+})
+export class ManageAppointmentNew {
+  protected readonly resource = inject(Resource);
+  private readonly server = pageServer();
+  private readonly opener = inject(Opener);
+  private readonly handOff = inject(HandOff);
+  private readonly nav = inject(IonNav);
+  private readonly pickers = inject(Pickers);
+  private readonly choose = chooser();
+  private readonly signOut = inject(SignOut);
+
+  protected readonly board = new Board();
+  protected readonly appointments = new DayAppointments();
+  protected readonly visits = new DayVisits();
+  protected readonly clinicDay = new ClinicDay({
+    empty: () => {
+      this.board.empty();
+      this.appointments.empty();
+      this.visits.empty();
+      this.visitsOf = '';
+    },
+    load: (clinic, options) => this.load(clinic, options),
+  });
+  private readonly menus = visitActions({
+    day: this.visits,
+    reload: () => this.refreshBehind(),
+    visit: { FORCEBOOK: (visit) => this.forceBookPop(visit) },
+    appointment: { FORCEBOOK: (appointment) => this.forceBookPop(appointment) },
+  });
+
+  protected view: 'times' | 'appointments' | 'visits' = 'times';
+  protected readonly views = optionsOf(this.resource, {
+    times: 'times_mApptN',
+    appointments: 'Appointments_mApptN',
+    visits: 'Visits_mApptN',
+  });
+  protected searches = false;
+  /** The day of the board and of the appointments, YYYY-MM-DD; visits are always those of today. */
+  protected date = dayNow();
+  private today = dayNow();
+  /** The day whose visits are listed. */
+  private visitsOf = '';
+  /** What is shown could not be brought up to date. */
+  protected isOutdated = false;
+
+  constructor() {
+    const timer = setInterval(() => this.passTime(), MINUTE);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  // What is shown
+
+  protected get isLoaded(): boolean {
+    return this.view === 'visits' ? this.visitsOf === this.today : this.board.isLoaded;
+  }
+
+  protected get emptyVisits(): LabelKey {
+    if (!this.visits.visits.length) return 'No_appointment_found_for_clinic_mQuq';
+    return this.visits.typed.trim() ? 'nothing_found_list' : 'none_for_filter_mQuq';
+  }
+
+  protected get todayText(): string {
+    return showDate(this.today);
+  }
+
+  protected async switchView(view: typeof this.view): Promise<void> {
+    this.view = view;
+    await this.show();
+  }
+
+  protected async changeDate(date: string): Promise<void> {
+    this.date = date;
+    this.board.emptyDay();
+    this.appointments.take([]);
+    await this.show();
+  }
+
+  /** Loads what has come into sight, behind what it shows. */
+  protected async show(): Promise<void> {
+    if (!this.isLoaded) this.clinicDay.state = 'busy';
+    await this.clinicDay.refresh();
+  }
+
+  protected setDr(practitioner: BoardPractitioner): void {
+    this.board.choose(practitioner);
+    void this.refreshBehind();
+  }
+
+  private refreshBehind(): Promise<void> {
+    return this.clinicDay.refresh({ tell: 'log' });
+  }
+
+  private async load(clinic: Clinic, options: AskOptions): Promise<boolean> {
+    this.turnToToday();
+    this.resource.selectedClinic = clinic;
+    const { date, today, view } = this;
+    const where = { facilityId: this.resource.facilityId, clinicCode: clinic.clinicCode };
+    const onDate = showDate(date, 'sent');
+    const toDate = showDate(daysFrom(date, WEEK).at(-1), 'sent');
+    const isToday = date === today;
+    const [slots, appointments, visits, visitsToday] = await Promise.all([
+      this.server.ask(getSlots, { ...where, fromDate: onDate, toDate }, options),
+      this.server.ask(getAppointments, { ...where, onDate }, options),
+      this.server.ask(getVisits, { ...where, onDate }, options),
+      !isToday && view === 'visits'
+        ? this.server.ask(
+            getVisits,
+            { ...where, onDate: showDate(today, 'sent') },
+            { ...options, part: 'today' },
+          )
+        : undefined,
+    ]);
+    if (clinic !== this.clinicDay.clinic || date !== this.date) return false;
+    const ofToday = isToday ? visits : visitsToday;
+    if (ofToday) {
+      this.visits.take(ofToday.data);
+      this.visitsOf = today;
+    }
+    // With a part of them missing, a booked patient would drop out, or their time seem free.
+    const isWhole = !!slots && !!appointments && !!visits;
+    if (isWhole) {
+      this.appointments.take(appointments.data);
+      this.board.take(date, {
+        availability: slots.data?.availability,
+        appointments: appointments.data,
+        visits: visits.data,
+      });
+    }
+    const came = view === 'visits' ? !!ofToday : isWhole;
+    this.isOutdated = !came;
+    return came;
+  }
+
+  /** Times begin, and a board that was left on today shows the new day after midnight. */
+  private passTime(): void {
+    if (this.today === dayNow()) this.board.update();
+    else void this.refreshBehind();
+  }
+
+  private turnToToday(): void {
+    const { today } = this;
+    this.today = dayNow();
+    if (this.today === today) return;
+    if (this.date === today) {
+      this.date = this.today;
+      this.board.emptyDay();
+      this.appointments.take([]);
+    }
+    if (!this.isLoaded) this.clinicDay.state = 'busy';
+  }
+
+  // What can be done
+
+  /** A time of today is for somebody who is here, one of another day for an appointment. */
+  protected get mayBook(): boolean {
+    const { regVisit, bookApt } = this.resource.permission;
+    return this.date === this.today ? regVisit : bookApt;
+  }
+
+  protected more(event: Event, row: { visit?: Visit; appointment?: Appointment }): Promise<void> {
+    const { visit, appointment } = row;
+    const { permission } = this.resource;
+    if (visit)
+      return this.menus.ofVisit(event, visit, offersForVisit(visit, permission, this.mayForce(visit)));
+    const isToday = this.date === this.today;
+    const mayForce = this.mayForce(appointment!);
+    return this.menus.ofAppointment(
+      event,
+      appointment!,
+      offersForAppointment(appointment!, permission, { isToday, mayForce }),
+    );
+  }
+
+  /** Somebody else can be put into the time of an entry, while its practitioner has places left for that. */
+  private mayForce(row: Visit | Appointment): boolean {
+    const { appointmentTime, bookingType, practitionerId } = readAppointment(row);
+    const isOnBoard = this.view !== 'visits' || this.date === this.today;
+    const places = this.board.find(practitionerId)?.day?.availableForcedBookingSlots;
+    return this.mayBook && isOnBoard && !!appointmentTime && bookingType !== 'OBOOK' && !!places;
+  }
+
+  private async forceBookPop(row: Visit | Appointment): Promise<void> {
+    const entry = readAppointment(row);
+    const { appointmentTime: time, practitionerId, practitionerName } = entry;
+    const about = { ...patientOf(entry), detail: oneLine([time, practitionerName]) };
+    if ((await this.pickers.answer('isForceBook', about)) !== 'FORCEAPPT') return;
+    const practitioner = this.board.find(practitionerId);
+    if (practitioner) await this.bookApptForSlot(practitioner, { bookingType: 'FBOOK', time });
+  }
+
+  /** Gives somebody a place in the day: as a visit today, by appointment on another day. */
+  protected async bookApptForSlot(
+    selectedDr: BoardPractitioner,
+    { bookingType, time }: Place,
+  ): Promise<void> {
+    const { date, nav } = this;
+    const clinic = this.clinicDay.clinic!;
+    if (date !== this.today) {
+      const place = { clinic, selectedDr, selectedDate: date, time, bookingType };
+      return this.handOff.above(nav, 'BAPT', place);
+    }
+    const picked = await this.pickers.service({
+      facilityId: this.resource.facilityId,
+      clinicCode: clinic.clinicCode,
+      soFar: oneLine([time, selectedDr.practName]),
+    });
+    if (!picked) return;
+    const slots = {
+      NBOOK: { time },
+      FBOOK: { time, forcedAppoinment: 'Y' },
+      OBOOK: { overBooked: 'Y' },
+    };
+    const params = {
+      ...picked,
+      slot: slots[bookingType],
+      dateTime: date,
+      selectedDr,
+      selectedClinic: clinic,
+    };
+    await this.handOff.above(nav, 'SER', { params });
+  }
+
+  protected async fulfil({ event, what, entry }: CardWish): Promise<void> {
+    const { row, visit } = entry;
+    if (what === 'menu') return this.more(event, { visit, appointment: row });
+    const patient = patientOf(row) as PatientInfo;
+    if (what === 'record') await this.opener.push(this.nav, 'PatientDetailsPage', { patient });
+    else await this.opener.modal('PatientAttachment', { action: what, patientData: patient });
+  }
+
+  /** What can be begun from here for anybody. */
+  protected get beginnings() {
+    const { bookApt, regVisit, placeOrder } = this.resource.permission;
+    const label = this.resource.label.bind(this.resource);
+    return [
+      { step: 'BAPT' as const, may: bookApt, icon: 'calendar-outline', text: label('book_bappt') },
+      { step: 'VIS' as const, may: regVisit, icon: 'peoplewalk', text: label('Register_new_visit_mApptN') },
+      { step: 'ORD' as const, may: placeOrder, icon: 'md-create', text: label('new_order_mQuq') },
+    ].filter(({ may }) => may);
+  }
+
+  protected async open(): Promise<void> {
+    const { beginnings: rows, nav } = this;
+    const title = this.resource.label('begin_mApptN');
+    const chosen = rows.length > 1 ? await this.choose({ title, rows, reads: (row) => row }) : rows[0];
+    if (!chosen) return;
+    const { clinic } = this.clinicDay;
+    await this.handOff.above(nav, chosen.step, chosen.step === 'BAPT' ? { clinic } : {});
+  }
+
+  protected logout(): void {
+    void this.signOut.run();
+  }
+}
+
+const dayNow = () => showDate(new Date(), 'day');
