@@ -3,7 +3,7 @@ import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
-import { getClinicLists, listBillingGroups, type Clinic } from '../../../core/records/master-calls';
+import { getClinicLists, listBillingGroups } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import { getPolicyTypes } from '../../../core/records/policy-calls';
 import { createVisit, getVisitCharges, getVisits, type VisitFields } from '../../../core/records/visit-calls';
