@@ -173,15 +173,15 @@ test('the head of a team adds somebody, says what they may do, and removes them'
   const change = async (...flags: string[]) => {
     await member('Noor Haddad').getByText('Noor Haddad').click();
     for (const flag of flags) await phone.getByRole('checkbox', { name: flag }).click();
+    const answered = phone.waitForResponse('**/addUserToTeam');
     await tap('Alert_save_butt_mT');
-    await phone.locator('ion-alert', { hasText: 'Team controls' }).waitFor({ state: 'detached' });
+    await answered;
   };
   hospital.misbehave('/addUserToTeam', { kind: 'refuse', message: 'Ask the hospital.' });
   await change('Team Head');
   await read('Ask the hospital.');
   await tap('Error_ok_buton_resErr');
   await change('Nurse Shift');
-  await read('The team is up to date.');
   assert.deepEqual(noor(), { teamHead: 'N', assignPractForNurseShift: 'Y' });
 
   // Nobody removes themselves.

@@ -8,6 +8,7 @@ import { CALENDAR_OPENINGS } from './calendar-sample';
 import { CLINIC_OPENINGS } from './clinic-openings';
 import { FORM_OPENINGS } from './form-openings';
 import { ManyFields } from './many-fields';
+import { MESSAGE_OPENINGS } from './message-openings';
 import { ORDER_OPENINGS } from './order-openings';
 import { PAYMENT_OPENINGS } from './payment-openings';
 import { REGISTRATION_OPENINGS } from './registration-openings';
@@ -109,6 +110,7 @@ export const OPENINGS: Opening[] = [
   ...APPOINTMENT_OPENINGS,
   ...CALENDAR_OPENINGS,
   { name: 'A hundred fields', page: ManyFields },
+  ...MESSAGE_OPENINGS,
   ...ORDER_OPENINGS,
   ...FORM_OPENINGS,
   ...PAYMENT_OPENINGS,

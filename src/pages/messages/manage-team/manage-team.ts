@@ -11,7 +11,6 @@ import { Resource } from '../../../core/state/resource';
 import type { Team, TeamControls, TeamMember } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
-import { oneLine } from '../../../core/texts/one-line';
 import { chooser } from '../../../flows/choose';
 import { PAGE } from '../../../widgets/page';
 import { addToTeam, getLocations, removeFromTeam, type LastPlace } from '../team-calls';
@@ -67,11 +66,11 @@ export class ManageTeam implements OnInit {
   }
 
   /** Where a member last signed in, and when. */
-  protected placeOf({ personId }: TeamMember): string {
-    if (!this.locationTeam) return '';
+  protected placeOf({ personId }: TeamMember): string[] {
+    if (!this.locationTeam) return [];
     const place = this.locationTeam.get(String(personId));
-    if (!place) return this.resource.label('Never_logged_in_mTeam');
-    return oneLine([place.facilityName, showDate(place.lastLogin, 'dateTime')]);
+    if (!place) return [this.resource.label('Never_logged_in_mTeam')];
+    return [place.facilityName, showDate(place.lastLogin, 'dateTime')].flatMap((line) => line || []);
   }
 
   protected isSelf({ personId }: TeamMember): boolean {

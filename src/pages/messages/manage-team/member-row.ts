@@ -18,7 +18,9 @@ addIcons({ call, chatbubbles });
       <img #photo [src]="member.imageUrl || noPhoto" alt="" (error)="photo.src = noPhoto" />
       <span>
         <bdi class="name">{{ member.practitionerName }}</bdi>
-        <span class="soft">{{ place }}</span>
+        @for (line of place; track line) {
+          <bdi class="soft">{{ line }}</bdi>
+        }
       </span>
     </button>
     <ion-button
@@ -75,7 +77,7 @@ addIcons({ call, chatbubbles });
 export class MemberRow {
   @Input({ required: true }) member!: TeamMember;
   /** Where and when they last signed in. */
-  @Input() place = '';
+  @Input() place: readonly string[] = [];
   /** Whether a tap on the person leads on, to what they may do. */
   @Input() mayChange = false;
   @Output() readonly chosen = new EventEmitter<void>();

@@ -1,7 +1,4 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { arrowUndoOutline, pricetagOutline, thumbsUp } from 'ionicons/icons';
 import type { TeamMessage } from '../../../core/records/team-messages';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
@@ -10,14 +7,13 @@ import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { StoredFiles } from '../../../flows/files/stored-files';
 
-addIcons({ arrowUndoOutline, pricetagOutline, thumbsUp });
-
 /** One message of a thread, and what its reader can do with it. */
 @Component({
   selector: 'app-message-item',
-  imports: [IonIcon, TranslatePipe],
+  imports: [TranslatePipe],
   templateUrl: './message-item.html',
-  changeDetection: ChangeDetectionStrategy.Eager,
+  // A thread has a hundred of these.
+  changeDetection: ChangeDetectionStrategy.OnPush,
   styleUrls: ['../quote.css', './message-item.css'],
 })
 export class MessageItem {
@@ -25,6 +21,8 @@ export class MessageItem {
   protected readonly files = inject(StoredFiles);
 
   @Input({ required: true }) message!: TeamMessage;
+  /** Changes whenever more photos can be shown. */
+  @Input() photos = 0;
   /** The reader says that they have seen it. */
   @Output() readonly seen = new EventEmitter<void>();
   @Output() readonly answer = new EventEmitter<void>();

@@ -45,6 +45,8 @@ export class Message {
   /** The messages of the chosen team by day. */
   protected tData: TeamMessage[][] = [];
   protected state: LoadState = 'busy';
+  /** How often photos have arrived. */
+  protected photos = 0;
   protected readonly showDate = showDate;
   @ViewChild('content', { read: ElementRef }) private readonly content!: ElementRef<HTMLIonContentElement>;
 
@@ -99,9 +101,16 @@ export class Message {
 
   private processData({ teamId }: Team, messages: TeamMessage[]): void {
     this.tData = byDay(messages);
-    for (const { thumbPath } of messages.flatMap(({ images }) => images ?? []))
-      void this.files.load([thumbPath]);
     void this.unread.read(teamId, messages);
+    void this.showPhotos(messages.flatMap(({ images = [] }) => images.map(({ thumbPath }) => thumbPath)));
+  }
+
+  /** Asks for all photos at once, and then for each that is missing: one that is gone must not hide the others. */
+  private async showPhotos(paths: string[]): Promise<void> {
+    await this.files.load(paths);
+    this.photos++;
+    for (const path of paths.filter((path) => !this.files.addressOf(path)))
+      void this.files.load([path]).finally(() => this.photos++);
   }
 
   private showLast(): void {
