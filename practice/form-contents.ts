@@ -37,6 +37,7 @@ export const FORM_FIELDS: Record<string, string> = {
   PRESDAYS: 'Duration',
   PRESPRN: 'Taken',
   PRESRMKS: 'Remarks',
+  PRESIV: 'Infusion over',
 };
 
 const answers = (...list: (string | Answer)[]): Answer[] =>
@@ -275,6 +276,7 @@ export const prescription = (): FormContent =>
       code('textTemplate', 'PRESRMKS', {
         templates: [{ title: 'With food', content: 'Take it with food and a glass of water.' }],
       }),
+      code('text', 'PRESIV', {}, { ...needed, ...when('2', 'Into a vein') }),
     ],
   ]);
 

@@ -4,6 +4,7 @@ import {
   fluidBalance,
   longForm,
   MEDICINE,
+  PAIN_NOTE,
   pain,
   vitalSigns,
   woundCare,
@@ -28,7 +29,7 @@ const filling = (name: string, concept: FormEntry[], further: object = {}): Open
 
 export const FORM_OPENINGS: Opening[] = [
   filling('Vital signs', [form('Vital signs', vitalSigns())], { lostOnClose: true }),
-  filling('Pain', [form('Pain', pain(), { noteCode: 'PAIN1' })]),
+  filling('Pain', [form('Pain', pain(), { noteCode: PAIN_NOTE })]),
   filling('Wound care', [form('Wound care', woundCare())]),
   filling('Fluid balance', [form('Fluid balance', fluidBalance())]),
   filling('Prescription', [form('Paracetamol 500 mg tablet', MEDICINE.noteContent, MEDICINE)], { qty: 25 }),

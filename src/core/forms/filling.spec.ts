@@ -1,4 +1,4 @@
-import { copyAnswers, missingAnswers, repeat } from './filling';
+import { copyAnswers, missingAnswers, repeat, sendable } from './filling';
 import { answer, coded, form, section, topic } from './testing';
 
 it('asks for mandatory answers, but for what is hidden', () => {
@@ -70,4 +70,13 @@ it('copies what is unanswered and no pictures', () => {
   const { sections } = now.noteContent.topics[0]!;
   expect(sections.map(({ selected }) => selected)).toEqual(['now', 'before', undefined, 'B']);
   expect(sections[3]!.answer![1]!.selected).toBe(true);
+});
+
+it('what is not uploaded yet stays on the phone', () => {
+  const photos = section('photo', { selected: ['a.jpg'], selectedPic: ['data:'] });
+  const { noteContent } = form(topic([photos, section('draw', { selectedDrawing: 'data:' })]));
+  expect(sendable(noteContent)).toEqual({
+    topics: [topic([section('photo', { selected: ['a.jpg'] }), section('draw')])],
+  });
+  expect(photos.selectedPic).toEqual(['data:']);
 });

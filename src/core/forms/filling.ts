@@ -96,7 +96,15 @@ export function answersIn(entries: FormEntry[]): string {
     sections.map((topic) =>
       topic
         .filter(({ type }) => GIVES[type] !== 'results')
-        .map((section) => [...FILLED.map((field) => section[field]), section.selectedFile?.length]),
+        .map((section) => FILLED.map((field) => section[field])),
     ),
   );
 }
+
+/** A form as it may leave the phone: what was added after its last submit is still to be uploaded, and stays. */
+export const sendable = (content: FormContent): FormContent =>
+  JSON.parse(
+    JSON.stringify(content, (field, value: unknown) => (LOCAL.includes(field) ? undefined : value)),
+  ) as FormContent;
+
+const LOCAL = ['selectedPic', 'selectedFile', 'selectedDrawing'];

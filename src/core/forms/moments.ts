@@ -2,13 +2,6 @@ import { showDate } from '../texts/dates';
 import { GIVES, isCoded } from './answers';
 import type { Section } from './form-record';
 
-/** Which of the phone's pickers a section needs; nothing for one that is no date. */
-export const PICKERS: Partial<Record<string, 'date' | 'datetime-local' | 'time'>> = {
-  day: 'date',
-  moment: 'datetime-local',
-  time: 'time',
-};
-
 const DAY = 86_400_000;
 
 /** A section's answer as the phone's picker takes it. */

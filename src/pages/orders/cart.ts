@@ -1,3 +1,4 @@
+import { sendable } from '../../core/forms/filling';
 import type { OrderConcept, OrderDirective } from '../../core/records/order';
 import type { EstimateLine, placeOrders } from '../../core/records/order-calls';
 import { sameKey } from '../../core/server/same-key';
@@ -69,7 +70,7 @@ export const orderedOf = (cart: readonly CartDirective[]): Ordered =>
     concepts: concepts.map(({ id, flagType = 'R', noteContent, tOutcome }) => ({
       conceptCode: id,
       flagType,
-      ...(tOutcome && { noteContent }),
+      ...(tOutcome && noteContent && { noteContent: sendable(noteContent) }),
       ...(tOutcome?.length && { tOutcome }),
     })),
   }));

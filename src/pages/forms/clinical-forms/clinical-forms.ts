@@ -12,7 +12,7 @@ import { addIcons } from 'ionicons';
 import { medkitOutline, trashOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { picturesIn } from '../../../core/forms/answers';
-import { isTopicShown } from '../../../core/forms/conditions';
+import { isTopicShown, shownSections } from '../../../core/forms/conditions';
 import {
   answersIn,
   copyAnswers,
@@ -118,8 +118,8 @@ export class ClinicalForms implements FormsToFill, OnInit {
     return isTopicShown(noteContent, topic);
   }
 
-  protected isMandatory({ sections }: Topic): boolean {
-    return sections.some(isMandatory);
+  protected isMandatory(topic: Topic): boolean {
+    return shownSections(topic).some(isMandatory);
   }
 
   protected showTopic(index: number, { currentTarget }: Event, topic: Topic): void {
@@ -210,15 +210,16 @@ export class ClinicalForms implements FormsToFill, OnInit {
   protected async submit(): Promise<void> {
     if (this.btnDisabled || this.isLeft) return;
     this.btnDisabled = true;
-    markAnswers(this.concept);
-    const [missing] = missingAnswers(this.concept);
-    if (missing) await this.askFor(missing);
-    else if (await this.upload()) return this.close(resultOf(this.concept));
-    else {
+    try {
+      markAnswers(this.concept);
+      const [missing] = missingAnswers(this.concept);
+      if (missing) return await this.askFor(missing);
+      if (await this.upload()) return await this.close(resultOf(this.concept));
       void this.files.load(picturesIn(this.concept));
       await this.tell({ message: this.say('files_not_uploaded_cform') });
+    } finally {
+      this.btnDisabled = false;
     }
-    this.btnDisabled = false;
   }
 
   private async upload(): Promise<boolean> {

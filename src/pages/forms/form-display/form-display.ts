@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
-import { isAnswered, picturesIn } from '../../../core/forms/answers';
+import { picturesIn } from '../../../core/forms/answers';
 import { isSectionShown, shownSections } from '../../../core/forms/conditions';
 import type { FormEntry, FormPatient, FormsToShow } from '../../../core/forms/form-record';
 import { bmiOf, scoreOf } from '../../../core/forms/measures';
@@ -38,7 +38,6 @@ export class FormDisplay implements FormsToShow, OnInit {
   protected groups: Group[] = [];
   protected names: FieldNames = {};
   protected readonly nameOf = nameOf;
-  protected readonly isAnswered = isAnswered;
   protected readonly isSectionShown = isSectionShown;
   protected readonly shownSections = shownSections;
   protected readonly scoreOf = scoreOf;
