@@ -61,7 +61,7 @@ async function clerk(language: Language = 'en') {
     take: async (directive: string, ...concepts: string[]) => {
       await picker.getByRole('button', { name: directive, exact: true }).click();
       for (const concept of concepts) await picker.getByRole('checkbox', { name: concept }).check();
-      await picker.getByRole('button', { name: text('take_chosen_dMod') }).click();
+      await picker.getByRole('button', { name: text('add_ro') }).click();
       await picker.waitFor({ state: 'detached' });
     },
   };
@@ -81,14 +81,14 @@ for (const language of ['en', 'ar'] as const) {
     await take(names.laboratory, names.lipids);
     // Nobody has vitamin D in their own catalogue.
     await cart
-      .getByRole('button', { name: text('add_more_ro'), exact: true })
+      .getByRole('button', { name: text('add_ro'), exact: true })
       .first()
       .click();
     await picker.getByRole('searchbox').fill(names.vitamin.slice(0, 4));
     await picker.getByRole('checkbox', { name: names.vitamin }).check();
     await picker.getByRole('searchbox').fill('');
     await picker.getByRole('checkbox', { name: names.lipids }).waitFor();
-    await picker.getByRole('button', { name: text('take_chosen_dMod') }).click();
+    await picker.getByRole('button', { name: text('add_ro') }).click();
     await row(names.vitamin)
       .getByRole('button', { name: text('routine_fMore') })
       .click();
@@ -125,7 +125,7 @@ for (const language of ['en', 'ar'] as const) {
     await tap('choose_services_ro');
     await picker.getByRole('searchbox').fill(names.dressing.slice(0, 5));
     await picker.getByRole('checkbox', { name: names.dressing }).check();
-    await picker.getByRole('button', { name: text('take_chosen_dMod') }).click();
+    await picker.getByRole('button', { name: text('add_ro') }).click();
     const cart = phone.locator('app-charge-cart');
     await cart.getByText('QAR 60.50').first().waitFor();
     await cart.getByLabel(text('quantity_ro')).fill('2');
@@ -146,14 +146,14 @@ test('charges that are placed leave the cart whatever comes after; they can be c
     await picker.getByRole('searchbox').fill(service);
     await picker.getByRole('checkbox', { name: service }).check();
   }
-  await picker.getByRole('button', { name: text('take_chosen_dMod') }).click();
+  await picker.getByRole('button', { name: text('add_ro') }).click();
   const cart = phone.locator('app-charge-cart');
   await cart.getByLabel(text('amount_ro')).fill('80.5');
   await cart.getByText('QAR 141.00').waitFor();
   hospital.misbehave('/getUnbilledServices', { kind: 'garbage' });
   await tap('Continue_ro');
   await phone.getByText(text('charges_placed_ro')).waitFor();
-  await cart.getByText(text('no_charges_yet_ro')).waitFor();
+  await cart.getByText(text('nothing_chosen_ro')).waitFor();
 
   await phone.getByRole('radio', { name: text('Current_service_seg_ro') }).click();
   const home = phone.getByRole('checkbox', { name: /Home care/ });
@@ -229,7 +229,7 @@ test('a prescription takes its form along, which is changed in the cart', async 
   await form.getByRole('radio', { name: 'Twice a day' }).click();
   await form.getByLabel('Start', { exact: true }).fill(showDate(new Date(), 'day'));
   await form.getByRole('button', { name: 'Submit' }).click();
-  await picker.getByRole('button', { name: text('take_chosen_dMod') }).click();
+  await picker.getByRole('button', { name: text('add_ro') }).click();
   const ordered = row('Paracetamol');
   await ordered.getByText(/1.tablet.*By.mouth/).waitFor();
   await ordered.getByText(showDate(new Date(), 'field')).waitFor();

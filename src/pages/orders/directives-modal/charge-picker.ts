@@ -42,7 +42,7 @@ import { CatalogueSearch } from './catalogue-search';
     </ion-content>
     <ion-footer class="actions">
       <ion-button expand="block" [disabled]="!ticked.size" (click)="chosen.emit([...ticked])">
-        {{ 'take_chosen_dMod' | translate }}
+        {{ 'add_ro' | translate }}
         @if (ticked.size) {
           ({{ ticked.size }})
         }

@@ -27,7 +27,7 @@ type Tab = 'PLACE' | 'CURRENT';
   templateUrl: './raise-order.html',
   styles: `
     app-choice-bar {
-      margin: var(--space-2) var(--space-3);
+      margin: var(--space-1) var(--space-3);
     }
   `,
 })
@@ -60,8 +60,6 @@ export class RaiseOrder implements OnInit {
   }
 
   protected take(chosen: PatientVisit): void {
-    // The picker comes next, and is there at once.
-    void import('../directives-modal/directives-modal');
     const { clinicName, practitionerName, visitDateTime } = chosen.encounter;
     this.chosen = chosen;
     this.about = {
