@@ -125,7 +125,15 @@ export class Slides implements AfterViewInit, OnDestroy {
   private readonly resized = new ResizeObserver(() => this.scroll(0, 'instant'));
 
   ngAfterViewInit(): void {
-    this.resized.observe(this.track.nativeElement);
+    const track = this.track.nativeElement;
+    this.resized.observe(track);
+    if ('onscrollend' in window) return;
+    // Older web views don't tell that the slides have come to rest.
+    let timer: ReturnType<typeof setTimeout>;
+    track.addEventListener('scroll', () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => this.settle(), 150);
+    });
   }
 
   ngOnDestroy(): void {

@@ -81,28 +81,37 @@ export class ManageAppointment {
 
   private async load(clinic: Clinic, options: AskOptions): Promise<boolean> {
     const { view, list, date } = this;
-    const { facilityId } = this.resource;
-    const { clinicCode } = clinic;
+    const where = { facilityId: this.resource.facilityId, clinicCode: clinic.clinicCode };
+    const onDate = showDate(view === 'visits' ? new Date() : date, 'sent');
     const reply =
       view === 'visits'
-        ? await this.server.ask(
-            getVisits,
-            { facilityId, clinicCode, onDate: showDate(new Date(), 'sent') },
-            options,
-          )
-        : await this.server.ask(
-            getAppointments,
-            { facilityId, clinicCode, onDate: showDate(date, 'sent') },
-            options,
-          );
+        ? await this.server.ask(getVisits, { ...where, onDate }, options)
+        : await this.server.ask(getAppointments, { ...where, onDate }, options);
     // Another clinic or day may have been chosen while the other list was in sight.
     if (!reply || clinic !== this.clinicDay.clinic || date !== this.date) return false;
     list.take(reply.data);
     return true;
   }
 
+  /** As the server names it in the current language, where it does. */
+  protected get clinicName(): string | undefined {
+    const [row] = this.view === 'visits' ? this.visits.visits : this.appointments.shown;
+    return row?.clinicName || this.clinicDay.clinic?.clinicName;
+  }
+
+  /** Appointments have their day below. */
+  protected get day(): string {
+    return this.view === 'visits' ? showDate(new Date()) : '';
+  }
+
   protected get hasRows(): boolean {
     return !!(this.view === 'visits' ? this.visits.groups : this.appointments.shown).length;
+  }
+
+  /** A user may have the right to look alone. */
+  protected get hasActions(): boolean {
+    const { bookApt, placeOrder, regVisit } = this.resource.permission;
+    return this.view === 'visits' ? placeOrder || regVisit : bookApt;
   }
 
   protected get emptyText(): string {
