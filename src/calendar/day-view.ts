@@ -15,6 +15,8 @@ import { Slides } from './slides';
 /** A part of an hour, with the events that begin in it. */
 export interface HourRow {
   time: Date;
+  /** Only the first row of an hour has one. */
+  label: string;
   disabled: boolean;
   events: PlacedEvent[];
 }
@@ -66,12 +68,6 @@ export class DayViewComponent extends PeriodView<Day> {
     if (!disabled) this.onTimeSelected.emit(time);
   }
 
-  protected get hourColumnLabels(): string[] {
-    return this.views[1]!.rows.map(({ time }) =>
-      time.getMinutes() ? '' : this.text('hour', time, this.formatHourColumn),
-    );
-  }
-
   protected move = addDays;
 
   protected titleOf(date: Date): string {
@@ -91,6 +87,7 @@ export class DayViewComponent extends PeriodView<Day> {
       const time = new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes);
       return {
         time,
+        label: at % hourParts ? '' : this.text('hour', time, this.formatHourColumn),
         disabled: !!this.markDisabled?.(time),
         events: placed.filter(({ start }) => Math.floor(start) === at),
       };
