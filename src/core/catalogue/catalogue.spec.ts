@@ -130,6 +130,40 @@ describe("the user's catalogue", () => {
     expect(await service.getConceptsForReorder('LAB2', 'OP', '10')).toEqual({});
   });
 
+  it('lists what can be ordered, all of it once; an unreadable row costs only itself', async () => {
+    const directive = (directiveCode: string, fields: object, ...ids: string[]) => ({
+      directiveCode,
+      directiveName: directiveCode,
+      CEselectionOption: 'M',
+      picklistGroupCode: 'CLINORD',
+      selectedConcepts: ids.map((id) => ({ id, label: id })),
+      ...fields,
+    });
+    const home = facility('10', 'RAISEORDRS').list;
+    const list = [
+      ...home,
+      directive('RAD', { CEselectionOption: 'S', picklistGroupCode: undefined }, 'X'),
+      directive('LAB', { launchClinicalNoteOnSelect: 'Y' }, 'A', 'B'),
+      directive('LAB', { launchClinicalNoteOnSelect: 'N' }, 'A', 'C'),
+    ];
+    answer(catalogue({ facilityId: '10', list }, { facilityId: '20', list: [directive('MED', {}, 'M')] }));
+    await service.resetPicklist();
+    const stored = TestBed.inject(Catalogue);
+    await stored.query(`UPDATE picklist SET concept_controls = '{' WHERE concept_id = 'B'`);
+    const directives = await stored.orderDirectives();
+    expect(
+      directives.map(({ directiveCode, allowMultiple, launchClinicalNotesOnSelect }) => [
+        directiveCode,
+        allowMultiple,
+        launchClinicalNotesOnSelect,
+      ]),
+    ).toEqual([
+      ['RAD', false, null],
+      ['LAB', true, 'Y'],
+    ]);
+    expect((await stored.orderConcepts('LAB')).map(({ id }) => id)).toEqual(['A', 'C']);
+  });
+
   it('takes in a concept that the user chose, and counts the uses of a directive', async () => {
     const concepts = [{ id: 'REFUND', label: 'Refunds' }];
     const directiveControls = { nonPatientSpecific: 'N' };

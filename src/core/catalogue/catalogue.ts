@@ -197,8 +197,8 @@ export class Catalogue {
   /** What the user orders from a directive at the selected facility. */
   async orderConcepts(directiveCode: string): Promise<OrderConcept[]> {
     const rows = await this.mine<{ concept: string }>(
-      'concept_controls AS concept',
-      'facility_id = ? AND directive_id = ?',
+      'min(rowid), concept_controls AS concept',
+      'facility_id = ? AND directive_id = ? GROUP BY concept_id',
       [String(this.resource.facilityId), directiveCode],
     );
     return readable(rows, ({ concept }) => JSON.parse(concept) as OrderConcept);
