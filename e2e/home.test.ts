@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { deskForTests } from './phone';
-import { pressBack, signIn } from './staff';
+import { addTasks, pressBack, signIn } from './staff';
 
 const desk = await deskForTests();
 
@@ -40,7 +40,7 @@ for (const [language, titles, headings, search] of [
   ],
 ] as const) {
   test(`a clerk finds their functions in groups and opens one (${language})`, async () => {
-    Object.assign(desk.hospital.world, { tasks: [], messages: {} });
+    Object.assign(desk.hospital.world, { workflows: [], messages: {} });
     const phone = await desk.phone({ language });
     await signIn(phone);
     await tile(phone, search).waitFor();
@@ -172,7 +172,7 @@ test('the next user finds nothing of the one before', async () => {
   let answerClerk = () => {};
   const until = new Promise<void>((resolve) => (answerClerk = resolve));
   hospital.misbehave('/getTeamTasks', { kind: 'held', until });
-  hospital.world.tasks.push({ taskId: 'A', taskUId: 'U-A', assignedTo: 'T1' });
+  addTasks(hospital, 3);
 
   const phone = await desk.phone({ place: HARBOUR });
   const clerksTasks = phone.waitForRequest('**/getTeamTasks');
@@ -184,32 +184,31 @@ test('the next user finds nothing of the one before', async () => {
 
   await signIn(phone, ...NURSE);
   await phone.getByRole('button', { name: 'Close' }).click();
-  await reads(phone, 'ion-badge', '1');
+  await reads(phone, 'ion-badge', '2');
   answerClerk();
   await (await (await clerksTasks).response())?.finished();
   await tile(phone, 'Manage queue').click({ trial: true });
-  assert.deepEqual(await tabs(phone), ['Actions', 'Diary', 'Tasks\n1', 'Preferences']);
+  assert.deepEqual(await tabs(phone), ['Actions', 'Diary', 'Tasks\n2', 'Preferences']);
   assert.doesNotMatch(await phone.locator('page-home-page').innerText(), /Amina|Main lobby|Refunds/);
 });
 
 test('the count of tasks follows the server, also after the line was cut', async () => {
-  const { world } = desk.hospital;
-  const task = (id: string) => ({ taskId: id, taskUId: `U-${id}`, assignedTo: 'T1' });
+  const { hospital } = desk;
   const phone = await desk.phone();
   await signIn(phone);
-  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '1');
-
-  world.tasks.push(task('A'));
-  desk.hospital.emit('task-added', task('A'));
-  desk.hospital.emit('task-added', task('A'));
   await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '2');
 
-  world.tasks.push(task('B'), task('C'));
-  desk.hospital.cutSockets();
-  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '4');
-
-  desk.hospital.emit('task-removed', task('C'));
+  const [added] = addTasks(hospital, 1);
+  hospital.emit('task-added', added!);
+  hospital.emit('task-added', added!);
   await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '3');
+
+  const [, missed] = addTasks(hospital, 2);
+  hospital.cutSockets();
+  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '5');
+
+  hospital.emit('task-removed', missed!);
+  await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '4');
 });
 
 test('a nurse begins on the screen that they chose, without the tabs that they may not use', async () => {
@@ -219,6 +218,6 @@ test('a nurse begins on the screen that they chose, without the tabs that they m
   });
   await signIn(phone, ...NURSE);
   await phone.getByRole('tab', { name: 'Tasks', selected: true }).waitFor();
-  await reads(phone, 'ion-badge', '1');
-  assert.deepEqual(await tabs(phone), ['Actions', 'Diary', 'Tasks\n1', 'Preferences']);
+  await reads(phone, 'ion-badge', '2');
+  assert.deepEqual(await tabs(phone), ['Actions', 'Diary', 'Tasks\n2', 'Preferences']);
 });

@@ -24,7 +24,7 @@ test('work without a patient is placed from the picker, and becomes a task of th
   const [order, ...further] = hospital.received('api/events/placeHisOrder');
   assert.equal(further.length, 0);
   assert.deepEqual([order!.body['patientId'], order!.body['encounterId']], [undefined, undefined]);
-  const [work] = hospital.world.workflows;
+  const work = hospital.world.workflows.at(-1);
   assert.deepEqual(
     [work!.steps.map(({ team }) => team.teamName), work!.events[0]!.conceptCode, work!.patientId],
     [['Front desk'], 'HSK002', undefined],

@@ -2,9 +2,11 @@ import type { Page } from 'playwright-core';
 import type { PracticeHospital } from '../practice/hospital';
 import { today } from '../practice/dates';
 import { FrontDesk, at } from '../practice/ledger/front-desk';
+import { DESK, taskRecord, type Workflow } from '../practice/tasks';
 import type { PracticeVisit } from '../practice/visits';
 import ar from '../src/assets/locale/ar.json';
 import en from '../src/assets/locale/en.json';
+import type { TeamTask } from '../src/core/records/task';
 import { CHECKED_OUT } from '../src/core/records/visit';
 import type { LabelKey } from '../src/core/texts/labels';
 
@@ -58,6 +60,35 @@ export function fillAppointments({ world }: PracticeHospital, count: number): vo
       encounterId: undefined,
     });
   }
+}
+
+/** Gives the front desk as much more to do, over a week and all clinics; only a new load or `emit` brings it. */
+export function addTasks({ world }: PracticeHospital, count: number): TeamTask[] {
+  return Array.from({ length: count }, (_, index) => {
+    const visit = world.visits[(index * 7) % world.visits.length]!;
+    const number = world.workflows.length + 1;
+    const work: Workflow = {
+      taskId: `M${number}`,
+      facilityId: visit.facilityId,
+      patientId: visit.patientId,
+      visit,
+      group: { code: 'MORE', name: { en: 'More work', ar: 'أعمال أخرى' } },
+      owner: world.staff[0]!,
+      eventNo: `M${number}`,
+      events: [],
+      steps: [
+        {
+          code: `MORE${index % 9}`,
+          name: { en: `More work ${number}`, ar: `عمل ${number}` },
+          team: DESK,
+          status: 'PEND',
+          dueBy: at((index % 8) - 1, '23:50'),
+        },
+      ],
+    };
+    world.workflows.push(work);
+    return taskRecord(world, work, 'en')!;
+  });
 }
 
 /** Takes the first reason of the list that is asked. */

@@ -26,6 +26,7 @@ import { registrationMasters } from './registration-masters';
 import { security } from './security';
 import { sockets } from './sockets';
 import { start } from './start';
+import { taskChanges } from './task-changes';
 import { takeNews } from './tasks';
 import { team } from './team';
 import { terminal } from './terminal';
@@ -38,6 +39,7 @@ const SUBJECTS = [
   security,
   catalogue,
   team,
+  taskChanges,
   messages,
   preferences,
   cashCounters,

@@ -12,7 +12,8 @@ import { YOUSEF } from './families';
 import { keepFile, type Files } from './files';
 import { at } from './ledger/front-desk';
 import { DESK } from './tasks';
-import { TEAMS, VITALS } from './team';
+import { VITALS } from './tasks-seed';
+import { TEAMS } from './team';
 import type { Staff, World } from './world';
 
 /** Each team's messages, and the notes of each task; oldest first. */
@@ -162,11 +163,11 @@ function markAsSeen(world: World, channel: string, key: string, { personId }: St
 }
 
 /** One of the user's teams, or a task. */
-function channelOf({ tasks, workflows, messages }: World, { teams }: Staff, channel: Key): string {
+function channelOf({ workflows, messages }: World, { teams }: Staff, channel: Key): string {
   const id = String(channel);
   if (TEAMS.some(({ teamId }) => teamId === id)) {
     if (!teams.some(({ teamId }) => teamId === id)) throw new Refusal('You are not in this team.');
-  } else if (!messages[id] && ![...tasks, ...workflows].some(({ taskId }) => sameKey(taskId, id))) {
+  } else if (!messages[id] && !workflows.some(({ taskId }) => sameKey(taskId, id))) {
     throw new Failure(`There is no task ${id}.`, 404);
   }
   return id;

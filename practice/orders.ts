@@ -90,7 +90,7 @@ export function orders(answers: Answers): void {
           name,
           noteContent,
           isUrgent: priority !== 'R',
-          orderLine: placed[index]!.orderLine,
+          order: placed[index],
         })),
       };
       addOrderWork(world, order, staff);

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs';
 import type { FormContent } from '../src/core/forms/form-record';
+import type { OrderLine } from '../src/core/records/bill';
 import type { TaskStep, TeamTask } from '../src/core/records/task';
+import { sameKey } from '../src/core/server/same-key';
 import { SPECIALITIES, inLanguage, type Name } from './clinics';
 import { DAY } from './dates';
 import { nameOf } from './families';
@@ -19,7 +21,7 @@ export const TASK_STATUSES = {
 } as const;
 export type TaskStatus = keyof typeof TASK_STATUSES;
 
-const isOver = (status?: TaskStatus) => status === 'COMP' || status === 'CANC';
+export const isOver = (status?: TaskStatus) => status === 'COMP' || status === 'CANC';
 
 /** What a workflow is about: one thing that was ordered, with its form. */
 export interface WorkEvent {
@@ -27,8 +29,8 @@ export interface WorkEvent {
   name: Name;
   noteContent?: FormContent;
   isUrgent: boolean;
-  /** Its line in the order that it comes from. */
-  orderLine?: string;
+  /** The order that it comes from. */
+  order?: Pick<OrderLine, 'orderId' | 'orderLine'>;
 }
 
 /** A step of a workflow; it has no status until its turn comes. */
@@ -43,6 +45,8 @@ export interface WorkStep {
   /** YYYY-MM-DDTHH:mm:ss, local */
   changedAt?: string;
   dueBy?: string;
+  /** How long the team has for it once its turn comes, in minutes. */
+  within?: number;
   noteTypeCode?: string;
   noteContent?: FormContent;
   outcomes?: TaskStep['outcomes'];
@@ -72,11 +76,15 @@ export interface Workflow {
 export const currentStep = ({ steps }: Workflow): WorkStep | undefined =>
   steps.find(({ status }) => !isOver(status));
 
+/** The local time so many minutes from now. */
+export const inMinutes = (minutes: number): string =>
+  dayjs().add(minutes, 'minute').format(`${DAY}THH:mm:ss`);
+
 const holderOf = ({ person, team }: WorkStep): string => person?.personId ?? team.teamId;
 
 const uniqueId = ({ taskId, steps }: Workflow, step: WorkStep) => `${taskId}-${steps.indexOf(step) + 1}`;
 
-const accessionOf = (workflow: Workflow, step: WorkStep) =>
+export const accessionOf = (workflow: Workflow, step: WorkStep) =>
   `${workflow.eventNo}${workflow.steps.indexOf(step) + 1}`;
 
 function stepRecord(workflow: Workflow, step: WorkStep, locale?: string): TaskStep {
@@ -162,9 +170,10 @@ export function taskRecord(world: World, workflow: Workflow, locale?: string): T
 
 /** The tasks of somebody and of their teams. */
 export function tasksFor(world: World, staff: Staff, locale?: string): TeamTask[] {
-  return [...world.tasks, ...world.workflows.map((workflow) => taskRecord(world, workflow, locale))].filter(
-    (task) => task !== undefined && concerns(staff, String(task.assignedTo)),
-  ) as TeamTask[];
+  return world.workflows
+    .map((workflow) => taskRecord(world, workflow, locale))
+    .filter((task) => task !== undefined)
+    .filter(({ assignedTo }) => concerns(staff, String(assignedTo)));
 }
 
 const concerns = ({ personId, teams }: Staff, holder: string) =>
@@ -225,12 +234,13 @@ export function addOrderWork(
     name: kind,
     team: rest.patientId ? NURSES : DESK,
     status: 'PEND',
-    dueBy: dayjs().add(within, 'minute').format(`${DAY}THH:mm:ss`),
+    dueBy: inMinutes(within),
   };
   const inform: WorkStep = {
     code: 'INFORM',
     name: { en: 'Inform the patient', ar: 'إبلاغ المريض' },
     team: DESK,
+    within: ROUTINE,
   };
   const workflow: Workflow = {
     ...rest,
@@ -248,12 +258,10 @@ export function addOrderWork(
 }
 
 /** Takes a cancelled order out of its work, and the work away when nothing is left of it. */
-export function dropOrderWork(
-  world: World,
-  { orderId, orderLine }: { orderId: string; orderLine: string },
-): void {
-  const isIt = (event: WorkEvent) => event.orderLine === orderLine;
-  const workflow = world.workflows.find(({ eventNo }) => eventNo === orderId);
+export function dropOrderWork(world: World, { orderId, orderLine }: OrderLine): void {
+  const isIt = ({ order }: WorkEvent) =>
+    sameKey(order?.orderId, orderId) && sameKey(order?.orderLine, orderLine);
+  const workflow = world.workflows.find(({ events }) => events.some(isIt));
   const step = workflow && currentStep(workflow);
   if (!workflow || !step) return;
   workflow.events = workflow.events.filter((event) => !isIt(event));

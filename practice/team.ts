@@ -1,6 +1,4 @@
 import { getUserCache } from '../src/core/state/start-calls';
-import type { TeamTask } from '../src/core/records/task';
-import { getTeamTasks } from '../src/core/records/team-tasks';
 import { sameKey } from '../src/core/server/same-key';
 import type { Key, TeamMember } from '../src/core/state/types';
 import { localName } from '../src/core/texts/labels';
@@ -8,8 +6,7 @@ import { addToTeam, getLocations, removeFromTeam } from '../src/pages/messages/t
 import { Failure, Refusal, type Answers } from './answers';
 import { inLanguage, type Name } from './clinics';
 import { at } from './ledger/front-desk';
-import { KARIM, YOUSEF } from './families';
-import { DESK, NURSES, tasksFor } from './tasks';
+import { DESK, NURSES } from './tasks';
 import type { Staff, World } from './world';
 
 export const TEAMS = [DESK, NURSES];
@@ -26,9 +23,6 @@ const PHRASES: Name[] = [
   { en: 'I will take care of it.', ar: 'سأتولى الأمر.' },
   { en: 'Thank you.', ar: 'شكرًا.' },
 ];
-
-/** The task to measure a patient's vital signs. */
-export const VITALS = 'K502';
 
 /** Who works here; each signs in with country code 974. */
 export function newStaff(): Staff[] {
@@ -85,42 +79,8 @@ export function newStaff(): Staff[] {
   ];
 }
 
-export function newTasks(): TeamTask[] {
-  const lobby = { locationCode: 'LOBBY', facilityId: '10' };
-  return [
-    {
-      ...lobby,
-      taskId: 'K501',
-      taskUId: 'U501',
-      assignedTo: DESK.teamId,
-      taskCode: 'CALLBACK',
-      taskDetails: { task_desc: 'Call back about an appointment', v_team_long_desc: DESK.teamName },
-      taskGroupCode: 'APPT',
-      taskGroupDetail: { v_group_desc: 'Appointments' },
-      dueByDttm: '2027-01-04T10:00:00',
-      patientId: YOUSEF,
-      patientInfo: { patientName: 'Yousef Mansour', specialtyName: 'Cardiology', location: 'Main lobby' },
-    },
-    {
-      ...lobby,
-      taskId: VITALS,
-      taskUId: 'U502',
-      assignedTo: NURSES.teamId,
-      taskCode: 'VITALS',
-      taskDetails: { task_desc: 'Take vital signs', v_team_long_desc: NURSES.teamName },
-      taskGroupCode: 'NURSING',
-      taskGroupDetail: { v_group_desc: 'Nursing' },
-      dueByDttm: '2027-01-04T11:30:00',
-      patientId: KARIM,
-      patientInfo: { patientName: 'Karim Haddad', specialtyName: 'General medicine', location: 'Main lobby' },
-    },
-  ];
-}
-
-/** The user's teams and their tasks. */
+/** The user's teams. */
 export function team(answers: Answers): void {
-  answers.on(getTeamTasks, [], ({ locale }, { world, staff }) => tasksFor(world, staff, locale));
-
   answers.on(getUserCache, [], ({ locale }, { world }) => ({
     teams: TEAMS.flatMap(({ teamId }) => membersOf(world, teamId)),
     phrases: PHRASES.map((phrase) => ({

@@ -4,18 +4,18 @@ import type { Booked } from './appointments-book';
 import { newAppointments } from './appointments-seed';
 import { newClinics, newPractitioners, type PracticeClinic, type PracticePractitioner } from './clinics';
 import type { UpdateEntry } from '../src/core/state/start-calls';
-import type { TeamTask } from '../src/core/records/task';
 import type { CashCounterRow, Facility, TeamControls, UserControls } from '../src/core/state/types';
 import { newPapers, type Papers } from './documents';
 import { newFiles, type Files } from './files';
 import { newMessages, type Messages } from './messages';
 import { newForms, type Forms } from './forms';
-import { newStaff, newTasks } from './team';
+import { newStaff } from './team';
 import { townspeople, type PatientRecord } from './families';
 import { newPaidInAdvance, type PaidInAdvance } from './prepaid';
 import { newBooks, type Books } from './ledger/books';
 import { openBooks } from './ledger/seeds';
 import type { TaskNews, Workflow } from './tasks';
+import { openWork } from './tasks-seed';
 import { newCardPayments, type CardPayment } from './terminal';
 import type { PracticeVisit } from './visits';
 import type { WalletOrder } from './wallet';
@@ -69,7 +69,6 @@ export interface World {
   customersPay: boolean;
   walletOrders: WalletOrder[];
   paidInAdvance: PaidInAdvance[];
-  tasks: TeamTask[];
   /** Work in several steps, each of which is a task in its turn. */
   workflows: Workflow[];
   /** What phones have not been told yet. */
@@ -139,7 +138,6 @@ export function newWorld(): World {
     walletOrders: [],
     paidInAdvance: newPaidInAdvance(),
     textMessages: [],
-    tasks: newTasks(),
     workflows: [],
     taskNews: [],
     messages: newMessages(staff, files),
@@ -152,5 +150,6 @@ export function newWorld(): World {
     books: newBooks(),
   };
   openBooks(world);
+  openWork(world);
   return world;
 }

@@ -136,8 +136,8 @@ export const PAGES = {
   formDisplay: () => import('../pages/forms/form-display/form-display').then((file) => file.FormDisplay),
 
   // Tasks
-  Todo: notBuilt,
-  FilterCmp: notBuilt,
+  Todo: () => import('../pages/tasks/todo/todo').then((file) => file.Todo),
+  FilterCmp: () => import('../pages/tasks/filter-cmp/filter-cmp').then((file) => file.FilterCmp),
   TaskView: notBuilt,
   TaskFlow: notBuilt,
 

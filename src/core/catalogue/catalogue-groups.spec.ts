@@ -20,6 +20,7 @@ it('puts directives into the groups of each facility', () => {
   const row = (code: string, facility_id: string, directiveCode: string) => ({
     code,
     name: code,
+    localName: null,
     seq_no: '1',
     context: 'N',
     facility_id,
@@ -32,6 +33,7 @@ it('puts directives into the groups of each facility', () => {
   expect(groups[0]).toEqual({
     code: 'ORD',
     name: 'ORD',
+    localName: null,
     seq_no: '1',
     context: 'N',
     facility_id: '10',

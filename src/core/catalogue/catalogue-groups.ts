@@ -29,6 +29,7 @@ interface Directive {
 interface Group {
   code: string | null;
   name: string | null;
+  localName: string | null;
   seq_no: string | null;
   /** "Y" for work without a patient, "N" for work on one. */
   context: string | null;
@@ -44,9 +45,10 @@ export interface DirectiveGroup extends Group {
 export type DirectiveRow = Group & Directive;
 
 export function directiveGroups(rows: readonly DirectiveRow[]): DirectiveGroup[] {
-  const groupOf = ({ code, name, seq_no, context, facility_id }: Group): Group => ({
+  const groupOf = ({ code, name, localName, seq_no, context, facility_id }: Group): Group => ({
     code,
     name,
+    localName,
     seq_no,
     context,
     facility_id,

@@ -1,4 +1,6 @@
-import { withTask, withoutTask } from './team-tasks';
+import { Subject } from 'rxjs';
+import type { TeamTask } from './task';
+import { followTasks, loadTeamTasks, withTask, withoutTask } from './team-tasks';
 
 const first = { taskId: 1, taskUId: 'U1', assignedTo: 'T1' };
 const second = { taskId: 2, taskUId: 'U2', assignedTo: 'T1' };
@@ -21,4 +23,24 @@ it.each([
   ['one without an id is ignored', { assignedTo: 'T1' }, undefined],
 ])('%s', (_, gone, result) => {
   expect(withoutTask(list, gone as typeof first)).toEqual(result);
+});
+
+it('misses nothing that changes while the list is on its way', async () => {
+  const tasks = {
+    rawTaskList: [] as TeamTask[],
+    rawTaskState: 'busy' as const,
+    todoCount: 0,
+    taskChanges: new Subject<void>(),
+  };
+  const hear: Record<string, (task: Partial<TeamTask>) => void> = {};
+  followTasks(tasks, { on: (event: string, heard: never) => void (hear[event] = heard) } as never);
+  await loadTeamTasks(tasks, async () => {
+    hear['task-added']!(colleague);
+    hear['task-removed']!(second);
+    return { status: 'SUCCESS', data: list };
+  });
+  expect(tasks).toMatchObject({ rawTaskList: [first, colleague], rawTaskState: 'ready', todoCount: 2 });
+
+  await loadTeamTasks(tasks, async () => undefined);
+  expect(tasks).toMatchObject({ rawTaskList: [first, colleague], rawTaskState: 'failed' });
 });

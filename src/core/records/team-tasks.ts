@@ -1,13 +1,18 @@
 import type { Socket } from 'socket.io-client';
-import { centralCall } from '../server/call';
+import { centralCall, type ServerReply } from '../server/call';
 import type { Resource } from '../state/resource';
 import { sameKey } from '../server/same-key';
 import type { TeamTask } from './task';
 
 export const getTeamTasks = centralCall<object, TeamTask[]>('method_user', '/getTeamTasks');
 
-type Tasks = Pick<Resource, 'rawTaskList' | 'todoCount' | 'rawTaskBusy' | 'taskChanges'>;
+type Tasks = Pick<
+  Resource,
+  'rawTaskList' | 'rawTaskState' | 'rawTaskNews' | 'rawTaskLang' | 'todoCount' | 'taskChanges' | 'lang'
+>;
 type Removal = Pick<TeamTask, 'taskUId' | 'assignedTo'>;
+/** Gives the changed list; nothing where there is nothing to change. */
+export type TaskChange = (list: readonly TeamTask[]) => TeamTask[] | undefined;
 
 /** The list with a task that came in or changed; one task with two assignees is two entries. */
 export function withTask(list: readonly TeamTask[], task?: TeamTask): TeamTask[] | undefined {
@@ -27,18 +32,44 @@ export function withoutTask(list: readonly TeamTask[], gone?: Removal): TeamTask
 }
 
 /** Takes a new task list and tells everybody who shows it. */
-export function setTeamTasks(tasks: Tasks, list: TeamTask[]): void {
+function setTeamTasks(tasks: Tasks, list: TeamTask[]): void {
   tasks.rawTaskList = list;
   tasks.todoCount = list.length;
-  tasks.rawTaskBusy = false;
   tasks.taskChanges.next();
 }
 
+/**
+ * Loads the task list anew; `ask` gives nothing after trouble. What the socket tells meanwhile may be newer than the
+ * answer, so it is done to that, too. Of several loads, the last one counts.
+ */
+export async function loadTeamTasks(
+  tasks: Tasks,
+  ask: () => Promise<ServerReply<TeamTask[]> | undefined>,
+): Promise<void> {
+  const { lang } = tasks;
+  const news: TaskChange[] = (tasks.rawTaskNews = []);
+  const reply = await ask();
+  if (tasks.rawTaskNews !== news) return;
+  tasks.rawTaskNews = undefined;
+  tasks.rawTaskState = reply ? 'ready' : 'failed';
+  if (!reply) return;
+  tasks.rawTaskLang = lang;
+  const list = Array.isArray(reply.data) ? reply.data : [];
+  setTeamTasks(
+    tasks,
+    news.reduce((current, change) => change(current) ?? current, list),
+  );
+}
+
 /** Keeps the task list current from the events of a socket; called once a socket. */
-function followTasks(tasks: Tasks, socket: Socket): void {
-  const take = (list?: TeamTask[]) => list && setTeamTasks(tasks, list);
-  socket.on('task-added', (task?: TeamTask) => take(withTask(tasks.rawTaskList, task)));
-  socket.on('task-removed', (gone?: Removal) => take(withoutTask(tasks.rawTaskList, gone)));
+export function followTasks(tasks: Tasks, socket: Pick<Socket, 'on'>): void {
+  const take = (change: TaskChange) => {
+    tasks.rawTaskNews?.push(change);
+    const list = change(tasks.rawTaskList);
+    if (list) setTeamTasks(tasks, list);
+  };
+  socket.on('task-added', (task?: TeamTask) => take((list) => withTask(list, task)));
+  socket.on('task-removed', (gone?: Removal) => take((list) => withoutTask(list, gone)));
 }
 
 /**

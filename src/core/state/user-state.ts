@@ -2,6 +2,7 @@ import type { Socket } from 'socket.io-client';
 import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
 import type { Coded } from '../records/patient';
 import type { TeamTask } from '../records/task';
+import type { TaskChange } from '../records/team-tasks';
 import type { Wish } from '../server/server';
 import { noPermissions } from './permissions';
 import type {
@@ -102,8 +103,12 @@ export class UserState {
   // Lists and caches that pages share
   socket?: Socket;
   rawTaskList: TeamTask[] = [];
-  /** True until the task list of this sign-in has arrived. */
-  rawTaskBusy = false;
+  /** Whether the task list of this sign-in has arrived. */
+  rawTaskState: 'busy' | 'failed' | 'ready' = 'busy';
+  /** What has changed since the list was asked for last, until that has arrived. */
+  rawTaskNews?: TaskChange[];
+  /** The language that its names are in. */
+  rawTaskLang?: string;
   cacheTeamList: TeamMember[][] = [];
   phrases: Phrase[] = [];
   teamChannelCount: Record<string, number> = {};

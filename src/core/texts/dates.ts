@@ -13,6 +13,8 @@ export const FORMATS = {
   dashedClock: 'DD-MMM-YYYY h:mm a',
   /** 02 Jan 2027 14:05 */
   dateTime: 'DD MMM YYYY HH:mm',
+  /** 02 Jan 14:05 */
+  dayTime: 'DD MMM HH:mm',
   /** 02/01/2027, as fields show it */
   field: 'DD/MM/YYYY',
   /** Saturday */

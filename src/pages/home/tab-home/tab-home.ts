@@ -16,7 +16,7 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import { getUserCache } from '../../../core/state/start-calls';
 import { getTeamMessages } from '../../../core/records/team-messages';
-import { getTeamTasks, openTaskSocket, setTeamTasks } from '../../../core/records/team-tasks';
+import { getTeamTasks, loadTeamTasks, openTaskSocket } from '../../../core/records/team-tasks';
 import { keyboard } from '../../../platform/keyboard';
 import { log } from '../../../platform/log';
 import { store } from '../../../platform/store';
@@ -90,10 +90,8 @@ export class TabHome implements OnInit {
     if (phrases) this.resource.phrases = phrases;
   }
 
-  protected async getTeamTasks(): Promise<void> {
-    const reply = await this.server.ask(getTeamTasks, {}, { tell: 'log' });
-    if (reply) setTeamTasks(this.resource, Array.isArray(reply.data) ? reply.data : []);
-    else this.resource.rawTaskBusy = false;
+  protected getTeamTasks(): Promise<void> {
+    return loadTeamTasks(this.resource, () => this.server.ask(getTeamTasks, {}, { tell: 'log' }));
   }
 
   /** No event tells of messages: they are counted now and then. */
@@ -104,7 +102,6 @@ export class TabHome implements OnInit {
   }
 
   private async openSocket(): Promise<void> {
-    this.resource.rawTaskBusy = true;
     // The tasks show also where no line for their changes can be had.
     void this.getTeamTasks();
     try {

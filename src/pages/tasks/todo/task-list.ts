@@ -1,0 +1,110 @@
+import type { TeamTask } from '../../../core/records/task';
+import { showDate } from '../../../core/texts/dates';
+import { groupData } from '../../../core/texts/group';
+import type { FilterSheetData, GroupByEntry } from '../filter-cmp/filter-sheet';
+
+export interface TaskGroup {
+  key: string;
+  /** What the tasks share; empty where they lack it, and nothing for a day. */
+  name?: string;
+  /** When the tasks are due; nothing where that is open. */
+  day?: string;
+  tasks: TeamTask[];
+}
+
+/** The key of the tasks without a due time. */
+export const OTHERS = 'others';
+
+const dayOf = ({ dueByDttm }: TeamTask): string => showDate(dueByDttm, 'day') || OTHERS;
+
+/** The tasks of a user as they are shown: all of them, or one day at a time. */
+export class TaskList {
+  showDate = false;
+  /** The days that there are, today first. What is late is today's. */
+  availDate: string[] = [];
+  selectedDate = '';
+  typed = '';
+  groups: TaskGroup[] = [];
+  /** By due time, those without one last. */
+  private tasks: TeamTask[] = [];
+  private grouping?: GroupByEntry;
+
+  /** Takes the list anew. One day at a time, that leads back to today and ends its search. */
+  take(tasks: readonly TeamTask[], now = new Date()): void {
+    const dueOf = ({ dueByDttm }: TeamTask) => dueByDttm || OTHERS;
+    this.tasks = [...tasks].sort((one, other) => {
+      if (dueOf(one) === dueOf(other)) return 0;
+      return dueOf(one) < dueOf(other) ? -1 : 1;
+    });
+    const today = showDate(now, 'day');
+    // "others" comes after every date.
+    const later = this.tasks.map(dayOf).filter((day) => day > today);
+    this.availDate = [today, ...new Set(later)];
+    this.selectedDate = today;
+    if (this.showDate) this.typed = '';
+    this.show();
+  }
+
+  /** Shows the tasks as the filter sheet says; where it says nothing, as they are shown now. */
+  apply({ filter, group, selectedGroup }: FilterSheetData): void {
+    const view = filter?.[0]?.selected;
+    if (view === 'List' || view === 'Date') this.showDate = view === 'Date';
+    if (this.showDate) this.typed = '';
+    const chosen = group?.find(({ name }) => name === selectedGroup);
+    this.grouping = chosen?.type === 'D' ? undefined : chosen;
+    this.show();
+  }
+
+  search(typed: string): void {
+    this.typed = typed;
+    this.show();
+  }
+
+  openDay(day: string): void {
+    this.selectedDate = day;
+    this.typed = '';
+    this.show();
+  }
+
+  show(): void {
+    const isSearched = !!this.typed.trim();
+    const sought = this.typed.toLowerCase();
+    const found = this.tasks.filter((task) => this.isInSight(task) && (!isSearched || fits(task, sought)));
+    // What is found on a day stands in one group.
+    if (this.showDate && (isSearched || !this.grouping))
+      this.groups = found.length ? [{ key: this.selectedDate, tasks: found }] : [];
+    else this.groups = this.grouping ? groupsBy(found, this.grouping) : groupsByDay(found);
+  }
+
+  private isInSight(task: TeamTask): boolean {
+    if (!this.showDate) return true;
+    const day = dayOf(task);
+    const [today = ''] = this.availDate;
+    return day === this.selectedDate || (this.selectedDate === today && day < today);
+  }
+}
+
+const groupsByDay = (tasks: TeamTask[]): TaskGroup[] =>
+  groupData(tasks, dayOf).map((group) => {
+    const key = dayOf(group[0]!);
+    return { key, day: key === OTHERS ? undefined : key, tasks: group };
+  });
+
+function groupsBy(tasks: TeamTask[], { item, itemName, subItem }: GroupByEntry): TaskGroup[] {
+  const read = (record: unknown, field = '') => (record as Record<string, unknown> | undefined)?.[field];
+  return groupData(tasks, (task) => read(task, item) ?? null).map((group) => ({
+    key: String(read(group[0], item)),
+    name: String(read(read(group[0], itemName), subItem) ?? ''),
+    tasks: group,
+  }));
+}
+
+const fits = ({ patientId, taskCode, patientInfo, locationCode }: TeamTask, sought: string): boolean =>
+  [
+    patientId,
+    taskCode,
+    patientInfo?.patientName,
+    patientInfo?.specialtyName,
+    patientInfo?.location,
+    locationCode,
+  ].some((text) => text != null && String(text).toLowerCase().includes(sought));
