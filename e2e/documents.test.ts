@@ -170,6 +170,8 @@ test('two photographed pages become one PDF document, sent again after a refusal
 
   const files = filesAt('/uploadDocument');
   assert.equal(files.length, 3);
+  const [, lost, again] = desk.hospital.received('/uploadDocument').map(({ saveId }) => saveId);
+  assert.equal(again, lost);
   assert.deepEqual(picturesOf(files[2]!.content), ['720 x 960', '720 x 540']);
 });
 

@@ -15,6 +15,7 @@ test('a registration is paid on a page of its own, and tells only of the way in 
   await phone.getByRole('button', { name: 'Save' }).click();
   await phone.getByText('POS1').waitFor();
   await phone.getByRole('radio', { name: 'Cash' }).click();
+  await phone.getByRole('button', { name: 'End the other payment' }).click();
   await phone.getByRole('checkbox').check();
   await phone.getByRole('button', { name: 'Register patient' }).dblclick();
   await phone.locator('page-register-result', { hasText: 'Salma Darwish' }).waitFor();

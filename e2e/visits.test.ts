@@ -246,6 +246,25 @@ test('other details have another charge, without the discount; the way back lead
   assert.equal(registered().length, 0);
 });
 
+test('whether the deposit pays can be changed up to the end, and the result tells what it paid', async () => {
+  const { phone, page, tap, see, find, choose, goOn, collect, complete, isDone } = await clerk();
+  await find('7001200');
+  await choose('Skin clinic');
+  await goOn();
+  await tap('Disagree');
+  const payable = (amount: string) => page.locator('ion-footer').getByText(amount).waitFor();
+  await payable('QAR 200.00');
+  await page.locator('app-visit-charge').getByRole('button', { name: 'Change' }).click();
+  await tap('Agree');
+  await payable('QAR 100.00');
+  await collect();
+  await complete();
+  await isDone();
+  await see('- QAR 100.00');
+  assert.equal(asked('/createVisit')[0]?.['depositAdjAmount'], '100.00');
+  assert.equal(await phone.locator('ion-alert').count(), 0);
+});
+
 test('another patient on the same page gets nothing of the one before', async () => {
   const { phone, page, tap, see, find, choose, goOn, collect, complete, isDone } = await clerk();
   await find('7001228');

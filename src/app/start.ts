@@ -33,7 +33,7 @@ class ToldErrors implements ErrorHandler {
   private toldAt = -Infinity;
 
   handleError(error: unknown): void {
-    if (((error as { rejection?: unknown }).rejection ?? error) instanceof Overtaken) return;
+    if (((error as { rejection?: unknown } | undefined)?.rejection ?? error) instanceof Overtaken) return;
     console.error('Unforeseen:', error);
     // What goes wrong each time the screen is drawn would otherwise bury it under notices.
     if (performance.now() - this.toldAt < 4000) return;

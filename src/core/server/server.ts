@@ -219,6 +219,7 @@ export class Server {
     wish.isRunning = true;
     const isSameUser = this.session();
     let outcome: Outcome<Reply>;
+    // The server keeps nothing of a refusal, so that what was mended goes out under the same id.
     do {
       const done = busy && (await this.dialogs.busy(this.resource.label(busy)));
       outcome = await settle(wish.send, repeats);

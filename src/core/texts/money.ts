@@ -25,8 +25,11 @@ export function readExactly(amount: Amount | null | undefined): number | undefin
 }
 
 /** Whole hundredths of what somebody owes, which must be there. */
-export function owedAmount(amount: Amount | null | undefined): number {
-  const read = readAmount(amount);
+export const owedAmount = (amount: Amount | null | undefined): number => rounded(owedExactly(amount));
+
+/** The same with whatever stands behind the hundredths, for a part of a sum: the sum is rounded, not its parts. */
+export function owedExactly(amount: Amount | null | undefined): number {
+  const read = readExactly(amount);
   if (read === undefined) throw new UnreadableAmount(`"${amount}" is no amount.`);
   return read;
 }

@@ -23,6 +23,7 @@ import { PaymentForm } from './payment-form';
  *     body: () => ({ facilityId, patientId }),         // without the payment, which adds its own fields
  *     amount: () => this.depositAmount,                // nothing while it is not known or not valid
  *     payer: () => this.patient,
+ *     renew: () => this.load(),                        // asks anew what is due, after the server has refused the save
  *     done: ({ data }, told) => this.show(data, told), // every other end is told and dealt with
  *   });
  *

@@ -278,7 +278,8 @@ export class Wallet implements Machine {
   /** Takes what was paid with a code that was out of sight already, where it still fits. */
   take({ number: orderId, amount }: OpenPayment, txnId: string): boolean {
     if (!this.isWanted(amount)) return false;
-    clearInterval(this.clock);
+    // The code in its place may be paid, too.
+    this.forget();
     Object.assign(this, { orderId, amount, txnId, image: '' });
     return true;
   }

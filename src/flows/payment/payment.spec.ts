@@ -141,6 +141,12 @@ describe('what is entered and what the save tells of it', () => {
     expect(page.done).toHaveBeenCalledTimes(1);
   });
 
+  it('several modes refuse what is no whole amount', () => {
+    const { payment } = takePayment(BILL);
+    Object.assign(payment.ways.several, { cash: '12.5', cards: [card] });
+    expect(payment.ways.several.missing).toBe('whole_amounts_pay');
+  });
+
   it('a tick for cash holds for the amount that was seen with it', () => {
     const { payment, page } = takePayment(VISIT);
     payment.ways.cash.collected = true;

@@ -9,6 +9,7 @@ import type { Host, Mode } from './hosts';
 import type { Desk, Machine } from './machines';
 import { newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
+import { askToGiveBack, takenBeside } from './paid-twice';
 import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
@@ -306,13 +307,13 @@ export class Payment {
     }
     const { amount, payer } = this;
     const used = this.machines.find(({ isPaid }) => isPaid);
-    const twice = used && this.takenBeside();
+    const twice = used && takenBeside(this.ways, this.host);
     if (used) this.desk.openPayments.end(used.number);
     this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;
     await this.options.done(saved.reply, this.told);
-    if (twice) await this.giveBack(twice, amount, payer);
+    if (twice) await askToGiveBack(this.desk, twice, amount, payer);
   }
 
   /** Asks the page for what is due now. */
@@ -320,29 +321,6 @@ export class Payment {
     this.work = undefined;
     this.refusal = '';
     await this.options.renew?.();
-  }
-
-  /** The mode in which the clerk has taken money, too, before it was known that the patient pays at a machine. */
-  private takenBeside(): LabelKey | undefined {
-    const { cash, card, cheque } = this.ways;
-    const { modes } = this.host;
-    if (cash.collected) return modes.CA;
-    if (!card.missing) return modes.CR;
-    return cheque.missing ? undefined : modes.CHQ;
-  }
-
-  /** What came in twice stands on the screen until the clerk has given it back. */
-  private async giveBack(mode: LabelKey, amount: string, about: About): Promise<void> {
-    const { resource, dialogs } = this.desk;
-    const money = `${resource.currency}\u00a0${amount}`;
-    const taken = `${resource.label(mode)} ${money}`;
-    await dialogs.ask({
-      about,
-      message: resource.label('paid_twice_pay').replace('{taken}', taken),
-      strong: [taken],
-      closable: false,
-      buttons: [{ text: resource.label('given_back_pay'), value: true }],
-    });
   }
 
   /** One thing at a time: a second tap does nothing. */

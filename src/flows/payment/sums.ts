@@ -1,13 +1,5 @@
 import type { UnbilledService } from '../../core/records/bill';
-import {
-  UnreadableAmount,
-  hundredths,
-  readAmount,
-  readExactly,
-  rounded,
-  sum,
-  type Amount,
-} from '../../core/texts/money';
+import { hundredths, readAmount, owedExactly, rounded, sum, type Amount } from '../../core/texts/money';
 
 /*
  * What a patient pays, in whole hundredths. Each sum is made anew from what stands under it, so that a discount
@@ -28,20 +20,14 @@ export function chargeOf({
   'unbilledAmount' | 'totalServicePayable' | 'serviceGrossAmount' | 'discountAmount'
 >): number {
   // Comes without the discount that the service has already.
-  const unbilled = hasAmount(unbilledAmount) ? owed(unbilledAmount) : 0;
+  const unbilled = hasAmount(unbilledAmount) ? owedExactly(unbilledAmount) : 0;
   if (rounded(unbilled)) return unbilled;
-  const discount = hasAmount(discountAmount) ? owed(discountAmount) : 0;
-  if (hasAmount(totalServicePayable) && owed(totalServicePayable) <= discount) return 0;
-  return Math.max(0, owed(serviceGrossAmount) - discount);
+  const discount = hasAmount(discountAmount) ? owedExactly(discountAmount) : 0;
+  if (hasAmount(totalServicePayable) && owedExactly(totalServicePayable) <= discount) return 0;
+  return Math.max(0, owedExactly(serviceGrossAmount) - discount);
 }
 
 const hasAmount = (amount: Amount | undefined) => amount != null && amount !== '';
-
-function owed(amount: Amount | undefined): number {
-  const read = readExactly(amount);
-  if (read === undefined) throw new UnreadableAmount(`"${amount}" is no amount.`);
-  return read;
-}
 
 /** Smaller deposits are left alone. */
 const SMALLEST_DEPOSIT = 1_00;

@@ -25,7 +25,7 @@ export class BilledTab extends HistoryTab {
   @Output() readonly unsettled = new EventEmitter<void>();
   protected readonly cancelling = deed(cancelReceipt, () => this.patient, { movesMoney: true });
   /** The receipt that is to be cancelled. */
-  private receiptNo = '';
+  protected receiptNo = '';
   /** A receipt that was cancelled just now, with what the patient gets back. */
   returned?: { receiptNo: string; amount?: string };
 

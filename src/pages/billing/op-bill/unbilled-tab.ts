@@ -70,7 +70,7 @@ export class UnbilledTab extends BillTab {
       };
     },
     // A bill without services would read as free of charge.
-    amount: () => (linesOf(this.groups).length ? amountText(this.sums.payable) : undefined),
+    amount: () => (this.hasServices ? amountText(this.sums.payable) : undefined),
     payer: () => this.patient,
     renew: () => this.renew(),
     done: ({ data }, paid) => {
@@ -96,6 +96,11 @@ export class UnbilledTab extends BillTab {
 
   protected get sums() {
     return sumsOf(this.parts);
+  }
+
+  /** Not all of them are cancelled. */
+  protected get hasServices(): boolean {
+    return linesOf(this.groups).length > 0;
   }
 
   protected get summary(): string {

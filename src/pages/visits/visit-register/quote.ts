@@ -1,5 +1,5 @@
 import type { ServiceCharge, VisitFields } from '../../../core/records/visit-calls';
-import { UnreadableAmount, hundredths, owedAmount, sum } from '../../../core/texts/money';
+import { UnreadableAmount, hundredths, owedExactly, rounded, sum } from '../../../core/texts/money';
 import type { Discount } from '../../../flows/payment/discount';
 import { depositOf, payableOf, type Due } from '../../../flows/payment/sums';
 
@@ -18,7 +18,7 @@ export function quoteOf(fields: VisitFields, rows: ServiceCharge[] = []): Quote 
   if (!rows.length) throw new UnreadableAmount('The visit came without a charge.');
   return {
     fields,
-    charge: sum(rows.map(({ patientPayable }) => owedAmount(patientPayable))),
+    charge: rounded(sum(rows.map(({ patientPayable }) => owedExactly(patientPayable)))),
     freeDeposit: depositOf(rows),
     usesDeposit: false,
   };
