@@ -11,6 +11,7 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 import type { OrderConcept } from '../../core/records/order';
+import { summaryOf } from '../../core/forms/prescription';
 import { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { LocalPicklistTranslatePipe } from '../../core/texts/local-picklist-translate.pipe';
@@ -19,7 +20,6 @@ import { oneLine } from '../../core/texts/one-line';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { PRIORITY_ICONS } from '../../widgets/priority-icons';
 import { earlierText } from './earlier';
-import { summaryOf } from './forms';
 
 addIcons({ ...PRIORITY_ICONS, createOutline, trashOutline });
 

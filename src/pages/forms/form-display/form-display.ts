@@ -12,7 +12,7 @@ import { AboutCard } from '../../../widgets/about';
 import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
-import { AnswerValue } from './answer-value';
+import { AnswerValue } from '../../../flows/forms/answer-value';
 import { groupsOf, type Group } from './groups';
 
 /** Shows filled forms read-only: topic by topic, or each topic with its repetitions as a table. */

@@ -4,7 +4,7 @@ import { earlierResults } from '../../../core/forms/answers';
 import type { EarlierResult, Section } from '../../../core/forms/form-record';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { EarlierResults } from '../earlier-results';
-import { Mark } from './measure';
+import { Mark } from '../../../flows/forms/mark';
 
 /** As many as fit beside each other. */
 const SHOWN = 4;

@@ -29,7 +29,7 @@ import { AnswerRows } from './answer-rows';
 import { DrawingPad } from './drawing-pad';
 import { Frame } from './frame';
 import { Measure } from './measure';
-import { Photos } from './photos';
+import { Photos } from '../../../flows/forms/photos';
 import { Results } from './results';
 import { Stepper } from './stepper';
 

@@ -24,7 +24,7 @@ import { log } from '../../../platform/log';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
-import { iconOf } from '../directive-icons';
+import { iconOf } from '../../../widgets/directive-icons';
 import { orderedOf } from '../cart';
 import { CatalogueSearch } from './catalogue-search';
 import { orderChecker, type OrderPlace } from './picking';

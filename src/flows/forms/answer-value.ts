@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
-import { earlierResults } from '../../../core/forms/answers';
-import type { Section } from '../../../core/forms/form-record';
-import { markOf } from '../../../core/forms/measures';
-import { readAnswer } from '../../../core/forms/reading';
-import { Resource } from '../../../core/state/resource';
-import type { Key } from '../../../core/state/types';
-import { StoredFiles, fileNameOf } from '../../../flows/files/stored-files';
-import { Mark } from '../section/measure';
-import { Photos } from '../section/photos';
+import { earlierResults } from '../../core/forms/answers';
+import type { Section } from '../../core/forms/form-record';
+import { markOf } from '../../core/forms/measures';
+import { readAnswer } from '../../core/forms/reading';
+import { Resource } from '../../core/state/resource';
+import type { Key } from '../../core/state/types';
+import { StoredFiles, fileNameOf } from '../files/stored-files';
+import { Mark } from './mark';
+import { Photos } from './photos';
 
 /** What was answered, as people read it: stored files are rows, which a tap downloads. */
 @Component({

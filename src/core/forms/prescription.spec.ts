@@ -1,5 +1,5 @@
-import type { Section } from '../../core/forms/form-record';
-import { summaryOf } from './forms';
+import type { Section } from './form-record';
+import { summaryOf } from './prescription';
 
 it('sums up a prescription in lines, each with what is answered', () => {
   const section = (

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
-import type { Section } from '../../../core/forms/form-record';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { StoredFiles } from '../../../flows/files/stored-files';
+import type { Section } from '../../core/forms/form-record';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
+import { StoredFiles } from '../files/stored-files';
 
 /** The photos of a section side by side, stored ones and those still on the phone; a tap shows one whole. */
 @Component({
