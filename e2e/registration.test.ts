@@ -313,3 +313,39 @@ test("a patient's new phone number changes nothing else on record, in either lan
     assert.deepEqual(recordOf(id), { ...before, mobile: changed });
   }
 });
+
+test("a change of a patient's record leaves what a colleague changed meanwhile", async () => {
+  const id = '7001207';
+  const edit = async () => {
+    const form = await formOn();
+    await form.search(id);
+    await form.phone.locator('page-search-result').getByText(id).click();
+    await form.phone.getByRole('button', { name: form.text('Edit_patient_fMore') }).click();
+    await form.page.getByLabel(form.text('email_reg')).waitFor();
+    return form;
+  };
+  const save = async ({ phone, text, tap }: Desk) => {
+    await tap('save_changes_reg');
+    await phone.getByText(text('Updated_successfully_reg')).waitFor();
+  };
+  const before = recordOf(id);
+  // Without the list of cities, only the city's name is known.
+  hospital.misbehave('/citycodes', { kind: 'garbage' });
+  const [one, other] = [await edit(), await edit()];
+  await other.fill('pincode_reg', '122301');
+  await other.page.getByText('Al Wakrah').waitFor();
+  await other.fill('email_reg', 'layla@care.org');
+  await save(other);
+  await one.fill('mobile_number_srh', '66001122');
+  await save(one);
+
+  const { mobile, emailId, city, filed } = recordOf(id);
+  assert.deepEqual([mobile, emailId, city], ['66001122', 'layla@care.org', 'Al Wakrah']);
+  assert.deepEqual(filed, { ...before.filed, state: 'WA', town: 'T1223011', pinCodeId: 'PIN1223011' });
+
+  // The index doesn't tell the digits of a pincode: none are asked for.
+  const again = await edit();
+  await again.fill('employer_name_reg', 'Harbour');
+  await save(again);
+  assert.deepEqual(recordOf(id).filed, { ...filed, orgName: 'Harbour' });
+});

@@ -113,11 +113,19 @@ const RETIRED = '122999';
 /** The id of a town's pincode, which a record holds in its place. */
 const pinCodeId = (pincode: string, town: number) => `PIN${pincode}${town + 1}`;
 
-/** The town and the written pincode behind an id. */
-export function townOf(id: string | undefined): { pincode: string; town: string } | undefined {
-  const [, pincode, number] = /^PIN(\d{6})(\d)$/.exec(id ?? '') ?? [];
-  return pincode ? { pincode, town: `T${pincode}${number}` } : undefined;
-}
+/** The codes that a record may hold; a town's pincode goes by its id. */
+const CODES: Record<string, (code: string) => boolean> = {
+  prefix: (code) => TITLES.some((row) => row.code === code),
+  altIdType: (code) => IDENTIFIERS.some((row) => row.code === code),
+  nationality: (code) => COUNTRIES.includes(code),
+  city: (code) => PLACES.some((place) => place.code === code),
+  state: (code) => PLACES.some(({ state }) => state.code === code),
+  town: (code) => /^T\d{7}$/.test(code),
+  pinCodeId: (code) => /^(PIN\d{7}|\d{6})$/.test(code),
+};
+
+/** Whether an entry is a code of its list, where it has one. */
+export const isCode = (key: string, value: unknown): boolean => CODES[key]?.(String(value)) ?? true;
 
 const cityOf = ({ code, name, state }: Place, locale?: string): City => ({
   cityCode: code,

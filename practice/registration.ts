@@ -7,7 +7,7 @@ import { FILED, inLanguage, type PatientRecord } from './families';
 import { billingGroup } from './ledger/prices';
 import { registerPaid, registrationCharge } from './ledger/registration';
 import { patientOf } from './lookups';
-import { PLACES, TITLES, townOf } from './registration-masters';
+import { PLACES, TITLES, isCode } from './registration-masters';
 import type { World } from './world';
 
 /** What a record calls some of the things that registration writes. */
@@ -38,9 +38,9 @@ export function rowOf(patient: PatientRecord): PatientInfo {
     ...(Object.fromEntries(named) as Demographics),
     ...filed,
     city,
+    cityCode: PLACES.find(({ name }) => [name.en, name.ar].includes(city ?? ''))?.code,
     sex: patient.gender,
     namePrefix: filed.prefix,
-    pincode: townOf(filed.pinCodeId)?.pincode,
     ...INSURANCE[patientId],
   };
 }
@@ -95,6 +95,8 @@ function check(body: Demographics, world: World, known: PatientRecord | undefine
   const emptied = NEEDED.filter((key) => body[key] === '');
   if (emptied.length) throw new Failure(`Nobody is without ${emptied.join(', ')}.`, 400);
   if (body.dob && !readDate(body.dob, 'YYYY-MM-DD')) throw new Failure(`${body.dob} is no date.`, 400);
+  const wrong = Object.entries(body).find(([key, value]) => value && !isCode(key, value));
+  if (wrong) throw new Failure(`${wrong[0]} has no code ${JSON.stringify(wrong[1])}.`, 400);
   const other = world.patients.find(
     (patient) => body.altId && patient !== known && patient.altId === body.altId,
   );
@@ -112,9 +114,15 @@ function write(patient: PatientRecord, entries: Demographics): void {
   writeName(patient, entries);
   if (entries.city !== undefined) writeCity(patient, entries.city);
   for (const [key, name] of Object.entries(NAMED) as [keyof typeof NAMED, keyof PatientRecord][]) {
-    if (key in entries) Object.assign(patient, { [name]: entries[key] });
+    if (entries[key] !== undefined) Object.assign(patient, { [name]: entries[key] });
+    if (entries[key] === '') delete patient[name];
   }
-  for (const key of FILED) if (key in entries) Object.assign(patient.filed, { [key]: entries[key] });
+  for (const key of FILED) {
+    const value = entries[key];
+    if (value !== undefined) Object.assign(patient.filed, { [key]: value });
+    // Nothing is filed where there is nothing.
+    if (value === '' || (typeof value === 'object' && !value.code)) delete patient.filed[key];
+  }
   if (entries.prefix !== undefined)
     patient.suffix = TITLES.find(({ code }) => code === entries.prefix)?.name.en;
 }
@@ -129,8 +137,7 @@ function writeName(patient: PatientRecord, { firstName, familyName: lastName }: 
 }
 
 function writeCity(patient: PatientRecord, city: string): void {
-  const place = PLACES.find(({ code, name }) => [code, name.en, name.ar].includes(city));
-  if (city && !place) throw new Failure(`There is no city ${city}.`, 400);
+  const place = PLACES.find(({ code }) => code === city);
   patient.city = place?.name.en;
   if (patient.arabic) patient.arabic.city = place?.name.ar;
 }

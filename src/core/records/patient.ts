@@ -36,7 +36,7 @@ export interface Demographics extends AltId {
   /** The pincode's id where its town is known, else the pincode itself. */
   pinCodeId?: string;
   town?: string;
-  /** A code; in some lists of patients the name. */
+  /** A code, where it is written. */
   city?: string;
   state?: string;
   /** The country's code; only people who are no citizens have one. */
@@ -69,8 +69,8 @@ export interface PatientInfo extends Demographics {
   /** The patient index says `gender` where the visits say `sex`. */
   sex?: string;
   namePrefix?: string;
-  /** The pincode as it is written, where `pinCodeId` holds its id. */
-  pincode?: string;
+  /** Patients are listed with the name of their `city`; this is its code. */
+  cityCode?: string;
   facilityId?: Key;
   /** What has to be asked about the patient's insurance before a visit. */
   eligibility?: 'POLICY' | 'LOCATE';

@@ -29,6 +29,8 @@ export interface SaveOptions {
   tell?: 'all' | 'log';
   /** What the user reads when the server gives no reason; a general text without it. */
   failed?: LabelKey;
+  /** The same where no answer tells whether it was done; what is known of it by then. */
+  unclear?: LabelKey;
   /**
    * What an error answer means that allows another try: "allowed" sends the request again as often as the server
    * allows, "never" takes every error answer for a clear no. Without it, the user may try again.
@@ -213,7 +215,7 @@ export class Server {
    */
   async fulfil<Reply extends ServerReply>(
     wish: Wish<Reply>,
-    { busy = 'show_loading_msg', tell = 'all', failed, repeats, mend }: SaveOptions = {},
+    { busy = 'show_loading_msg', tell = 'all', failed, unclear = failed, repeats, mend }: SaveOptions = {},
   ): Promise<Saved<Reply>> {
     if (wish.isRunning) return { end: 'running' };
     wish.isRunning = true;
@@ -231,7 +233,7 @@ export class Server {
     if (outcome.end === 'done') return outcome;
     const { trouble, ...saved } = outcome;
     if (tell === 'log') log(`${wish.path} did not succeed`, trouble);
-    else this.resource.showError(trouble, failed);
+    else this.resource.showError(trouble, saved.end === 'unanswered' ? unclear : failed);
     return saved;
   }
 

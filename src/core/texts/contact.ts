@@ -1,14 +1,18 @@
 import type { Resource } from '../state/resource';
 import type { LabelKey } from './labels';
 
+type Facility = Pick<Resource, 'registrationParams' | 'minLengthOfMobileNo'>;
+
+const shortestMobile = ({ registrationParams, minLengthOfMobileNo }: Facility) =>
+  registrationParams?.mobile?.minLength || minLengthOfMobileNo;
+
 /** What is wrong with a mobile number: the facility says how long one is at least. */
-export function mobileError(
-  mobile: string,
-  { registrationParams, minLengthOfMobileNo }: Pick<Resource, 'registrationParams' | 'minLengthOfMobileNo'>,
-): LabelKey | undefined {
-  const shortest = registrationParams?.mobile?.minLength || minLengthOfMobileNo;
-  return mobile && mobile.length < shortest ? 'Please_enter_valid_mobile_number_msg_reg' : undefined;
-}
+export const mobileError = (mobile: string, facility: Facility): LabelKey | undefined =>
+  mobile && mobile.length < shortestMobile(facility) ? 'Please_enter_valid_mobile_number_msg_reg' : undefined;
+
+/** Whether a key that somebody was sought by is a mobile number. Longer ones may be anything. */
+export const isMobile = (key: string, facility: Facility): boolean =>
+  /^\d+$/.test(key) && key.length === shortestMobile(facility);
 
 /** What is wrong with an e-mail address. The servers take only those that end in parts of two or three letters. */
 export function emailError(email: string): LabelKey | undefined {

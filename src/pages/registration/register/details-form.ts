@@ -41,6 +41,7 @@ import { SignupBlock } from './signup-block';
   ],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './details-form.html',
+  host: { '(input)': 'waiting = false', '(click)': 'waiting = false' },
 })
 export class DetailsForm extends SignupBlock implements OnInit {
   private readonly resource = inject(Resource);
@@ -57,7 +58,8 @@ export class DetailsForm extends SignupBlock implements OnInit {
 
   /** The language whose name fields show. */
   language!: NameLanguage;
-  private waiting = false;
+  /** Goes on by itself once the pincode is looked up, unless the user does so here. */
+  waiting = false;
 
   readonly genders: Option[] = optionsOf(this.resource, GENDERS);
   readonly mobileError = (mobile: string) =>

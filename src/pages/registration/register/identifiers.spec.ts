@@ -18,18 +18,18 @@ it.each([
     { code: 'PP', needed: true },
   ],
   [
-    'a citizen by a rule of its own',
+    'a citizen of a type that says of itself that it is needed',
     { citizen: 'Y' },
     { ...free, additionalCheck: { altIdControlByCitizen: { isNatialityIdMandatory: true } } },
     [],
-    { code: 'NATID', needed: true },
+    { code: 'NATID', needed: false },
   ],
   [
     'anybody',
     { citizen: 'N' },
     free,
     [types[0]!, { ...types[1]!, mandatory: true }],
-    { code: 'AK', needed: true },
+    { code: 'AK', needed: false },
   ],
 ] as const)('%s', (_, signup, rules, known, wanted) => {
   expect(identifierFor(signup, rules, known)).toEqual(wanted);

@@ -57,11 +57,12 @@ export class IdentityFields extends SignupBlock implements OnInit {
     this.takeSearched();
   }
 
-  /** What was searched for need not be typed again, once it can be a number of the type. */
+  /** What was searched for need not be typed again, where it can be nothing but a number of the type. */
   private takeSearched(): void {
-    const { searched } = this;
-    const fits = searched && this.controls.minLength && !this.numberError(searched);
-    if (fits) this.signup.alter.desc ||= searched;
+    const { searched = '' } = this;
+    const { minLength, maxLength } = this.controls;
+    const isTelling = minLength === maxLength || /\D/.test(searched);
+    if (minLength && isTelling && !this.numberError(searched)) this.signup.alter.desc ||= searched;
   }
 
   async openCountrySearch(): Promise<void> {

@@ -7,17 +7,27 @@ import {
   inject,
   type OnInit,
 } from '@angular/core';
+import { fullName } from '../../../core/records/patient';
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { FORM } from '../../../widgets/form';
 import type { Option } from '../../../widgets/choice-bar';
-import { isNeeded, isTooLong, lettersOf, type NameControl, type NameLanguage } from './names';
+import {
+  isBegun,
+  isNeeded,
+  isTooLong,
+  leftOut,
+  lettersOf,
+  recordNames,
+  type NameControl,
+  type NameLanguage,
+} from './names';
 import { SignupBlock } from './signup-block';
 
 /** One part of a patient's name. */
 @Component({
   selector: 'app-name-field',
-  imports: [FORM],
+  imports: [FORM, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     <app-text-field
@@ -30,7 +40,13 @@ import { SignupBlock } from './signup-block';
       [value]="signup.names[control.code]"
       (valueChange)="take($event)"
     />
+    @if (missing.length) {
+      <p class="beside" role="status">
+        {{ 'left_out_of_name_reg' | translate }} <bdi>{{ missing.join(' ') }}</bdi>
+      </p>
+    }
   `,
+  styleUrl: './name-fields.css',
 })
 export class NameField extends SignupBlock implements OnInit {
   private readonly resource = inject(Resource);
@@ -41,6 +57,8 @@ export class NameField extends SignupBlock implements OnInit {
 
   readonly longest = Infinity;
   private first = '';
+  /** Signs that were typed, and that the record will not have. */
+  protected missing: string[] = [];
 
   ngOnInit(): void {
     this.first = this.signup.names[this.control.code] ?? '';
@@ -53,7 +71,9 @@ export class NameField extends SignupBlock implements OnInit {
 
   /** A name that came with the patient keeps its hyphen when something else in it is mended. */
   take(typed: string): void {
-    this.signup.names[this.control.code] = lettersOf(typed, this.language.locale, this.first);
+    const kept = lettersOf(typed, this.language.locale, this.first);
+    this.signup.names[this.control.code] = kept;
+    this.missing = typed ? [...new Set([...this.missing, ...leftOut(typed, kept)])] : [];
   }
 
   readonly rule = (name: string) => {
@@ -87,7 +107,13 @@ export class NameField extends SignupBlock implements OnInit {
         [before]="before"
       />
     }
+    @if (onlyName) {
+      <p class="beside" role="status">
+        {{ 'one_name_kept_reg' | translate }} <bdi>{{ onlyName }}</bdi>
+      </p>
+    }
   `,
+  styleUrl: './name-fields.css',
 })
 export class NameFields extends SignupBlock implements OnInit {
   @Input({ required: true }) languages!: readonly NameLanguage[];
@@ -95,6 +121,13 @@ export class NameFields extends SignupBlock implements OnInit {
   @Output() readonly languageChange = new EventEmitter<NameLanguage>();
 
   choices: Option<NameLanguage>[] = [];
+
+  /** Of names in two languages, the one that is registered. */
+  protected get onlyName(): string | undefined {
+    const { names } = this.signup;
+    const written = this.languages.filter((language) => isBegun(language, names));
+    return written.length > 1 ? fullName(recordNames(names)) : undefined;
+  }
 
   ngOnInit(): void {
     this.choices = this.languages.map((value, at) => ({ value, text: nameOf(value, at + 1) }));

@@ -39,11 +39,20 @@ export function lettersOf(typed: string, locale?: string, before = ''): string {
   return [...typed].filter((letter) => fits.test(letter) || before.includes(letter)).join('');
 }
 
+/** The signs of a typed name that its field doesn't take. */
+export const leftOut = (typed: string, kept: string): string[] => [
+  ...new Set([...typed].filter((sign) => sign.trim() && !kept.includes(sign))),
+];
+
 /** The language whose letters a name is written in, else the first. */
 export function languageOf(name: string, languages: readonly NameLanguage[]): NameLanguage | undefined {
   const hasLetters = ({ locale }: NameLanguage) => /\S/.test(lettersOf(name, locale));
   return languages.find(hasLetters) ?? languages[0];
 }
+
+/** Whether something of the name is written in a language. */
+export const isBegun = ({ nameControls }: NameLanguage, names: Names): boolean =>
+  nameControls.some(({ code }) => !!names[code]?.trim());
 
 /** A name in one language is enough; one that was begun must be complete. */
 export function isNeeded(
@@ -52,8 +61,8 @@ export function isNeeded(
   languages: readonly NameLanguage[],
   names: Names,
 ): boolean {
-  const isBegun = ({ nameControls }: NameLanguage) => nameControls.some(({ code }) => names[code]?.trim());
-  return !!control.mandatory && (isBegun(language) || !languages.some(isBegun));
+  const isNamed = languages.some((each) => isBegun(each, names));
+  return !!control.mandatory && (isBegun(language, names) || !isNamed);
 }
 
 /** The record takes only names that are shorter than their field. */

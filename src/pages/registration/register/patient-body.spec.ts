@@ -1,7 +1,7 @@
 import type { PatientInfo } from '../../../core/records/patient';
 import type { NameLanguage } from './names';
 import { changedRecord, newRecord } from './patient-body';
-import { newSignup, signupFrom, signupFromRecord } from './signup';
+import { newSignup, noCode, signupFrom, signupFromRecord } from './signup';
 
 const options = { idsAsList: false, now: new Date(2027, 0, 15, 9, 0) };
 const languages: NameLanguage[] = [
@@ -54,44 +54,84 @@ describe('a changed record', () => {
     approxAge: 'Y',
     mobile: '55012345',
     email: 'layla@care.org',
+    namePrefix: 'MRS',
     altIdType: 'NATID',
     altId: '28963410463',
-    city: 'DOH',
+    address1: 'Building 5',
+    city: 'Doha',
+    cityCode: 'DOH',
+    state: 'DA',
+    town: 'T1',
+    pinCodeId: 'PIN1',
   };
-  const change = (changes: object, of = record) => {
+  /** What goes out after `typed` was changed on the form, while a colleague changed `meanwhile`. */
+  const change = (typed: object, meanwhile: object = {}, of = record, idsAsList = false) => {
     const before = signupFromRecord(of, languages);
-    return changedRecord({ ...before, ...changes }, before, of, options);
+    const now = { ...of, ...meanwhile };
+    return changedRecord({ ...before, ...typed }, before, now, { ...options, idsAsList });
+  };
+  const { namePrefix: prefix, cityCode: city, ...held } = record;
+  const untouched = {
+    ...held,
+    patientId: undefined,
+    prefix,
+    city,
+    address2: '',
+    kinRelation: { code: '', desc: '' },
   };
 
-  it('keeps what was not touched, and adds no blanks', () => {
-    const held = { ...record, patientId: undefined, approxAge: undefined };
-    expect(change({})).toEqual(held);
-    expect(change({ mobileNo: '66001122' })).toEqual({ ...held, mobile: '66001122' });
-  });
-
-  it('takes out what was taken out', () => {
-    expect(change({ email: '', alter: { code: 'NATID', desc: '' } })).toMatchObject({
-      email: '',
-      altIdType: '',
-      altId: '',
-    });
-    expect(change({ dob: '1989-11-06' }).approxAge).toBe('');
-    const guest = { ...record, city: undefined, nationality: 'IN' };
-    expect(change({ citizen: 'Y' }, guest).nationality).toBe('');
+  it.each([
+    ['nothing', {}, {}, {}],
+    ['a number', { mobileNo: '66001122' }, {}, { mobile: '66001122' }],
+    [
+      'what a colleague changed',
+      { mobileNo: '66001122' },
+      { email: 'l@care.org', address1: 'Tower 2' },
+      null,
+    ],
+    ['a city that only has a name', {}, { city: 'Dokhan', cityCode: undefined }, { city: undefined }],
+    ['an exact date', { dob: '1989-11-06' }, {}, { dob: '1989-11-06', approxAge: '' }],
+    [
+      'an e-mail and identifier that go',
+      { email: '', alter: noCode() },
+      {},
+      { email: '', altIdType: '', altId: '' },
+    ],
+    [
+      'a second name',
+      { names: { fName: 'Layla', lName: 'Haddad', sName: 'Ann' } },
+      {},
+      { secondName: 'Ann' },
+    ],
+    [
+      'another place, whole',
+      { city: { code: 'KHO', desc: '' }, state: { code: 'KH', desc: '' }, town: noCode(), pincode: noCode() },
+      { town: 'T2', pinCodeId: 'PIN2' },
+      { city: 'KHO', state: 'KH', town: '', pinCodeId: '' },
+    ],
+    [
+      'a citizen of another country',
+      { citizen: 'N', nationality: { code: 'IN', desc: '' } },
+      {},
+      { nationality: 'IN', city: '', state: '', town: '', pinCodeId: '', address3: '', address4: '' },
+    ],
+  ])('holds %s beside all that stands', (_, typed, meanwhile, changed) => {
+    const expected = changed ?? { mobile: '66001122', ...meanwhile };
+    expect(JSON.parse(JSON.stringify(change(typed, meanwhile)))).toEqual(
+      JSON.parse(JSON.stringify({ ...untouched, ...expected })),
+    );
   });
 
   it('keeps the identifiers that the form does not show', () => {
     const altIds = ['NATID', 'PP'].map((altIdType) => ({ altIdType, altId: `${altIdType}1` }));
-    const held = { ...record, altIds };
-    const before = signupFromRecord(held, languages);
-    const signup = { ...before, alter: { code: 'NATID', desc: 'NATID2' } };
-    const { altIds: changed } = changedRecord(signup, before, held, { ...options, idsAsList: true });
+    const typed = { alter: { code: 'NATID', desc: 'NATID2' } };
+    const { altIds: changed } = change(typed, {}, { ...record, altIds }, true);
     expect(changed).toEqual([{ altIdType: 'NATID', altId: 'NATID2' }, altIds[1]]);
   });
 
   it('keeps an Arabic name Arabic', () => {
     const arabic = { ...record, firstName: 'ليلى', familyName: 'حداد' };
-    expect(change({}, arabic)).toMatchObject({ firstName: 'ليلى', familyName: 'حداد' });
+    expect(change({}, {}, arabic)).toMatchObject({ firstName: 'ليلى', familyName: 'حداد' });
   });
 });
 

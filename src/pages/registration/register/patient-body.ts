@@ -1,7 +1,7 @@
 import type { AltId, Demographics, PatientInfo } from '../../../core/records/patient';
 import { birthOf } from '../../../core/texts/birth-date';
 import { recordNames } from './names';
-import type { Signup } from './signup';
+import { noCode, type Signup } from './signup';
 
 export interface BodyOptions {
   /** The facility takes identifiers as a list. */
@@ -9,9 +9,13 @@ export interface BodyOptions {
   now?: Date;
 }
 
-const ids = ({ alter: { code: altIdType, desc: altId } }: Signup, asList: boolean) => {
-  if (!altIdType || !altId) return {};
-  return asList ? { altIds: [{ altIdType, altId }] } : { altIdType, altId };
+/** An identifier counts with its type and its number. */
+const idOf = ({ alter: { code: altIdType, desc: altId } }: Signup): AltId | undefined =>
+  altIdType && altId ? { altIdType, altId } : undefined;
+
+const ids = (signup: Signup, asList: boolean) => {
+  const id = idOf(signup);
+  return id && asList ? { altIds: [id] } : id;
 };
 
 const address = (signup: Signup) =>
@@ -51,59 +55,105 @@ export function newRecord(signup: Signup, { idsAsList, now }: BodyOptions): Demo
   };
 }
 
-/** Everything that a record may hold, with what takes it out again. */
-const BLANKS: Required<Demographics> = {
-  firstName: '',
-  familyName: '',
-  secondName: '',
-  thirdName: '',
-  prefix: '',
-  gender: '',
-  dob: '',
-  approxAge: '',
-  mobile: '',
-  email: '',
-  altIds: [],
-  altIdType: '',
-  altId: '',
-  address1: '',
-  address2: '',
-  address3: '',
-  address4: '',
-  pinCodeId: '',
-  town: '',
-  city: '',
-  state: '',
-  nationality: '',
-  kinName: '',
-  kinRelation: { code: '', desc: '' },
-  orgName: '',
-  orgEmpId: '',
-};
+/** What belongs together: half of an address, or of a birth date, would be wrong beside the other half. */
+const GROUPS: (keyof Demographics)[][] = [
+  ['pinCodeId', 'town', 'city', 'state'],
+  ['dob', 'approxAge'],
+];
 
-/** What changes a known patient's record: nothing that neither stood there nor was typed, so that no blank gets in. */
+const SINGLE = [
+  'firstName',
+  'familyName',
+  'secondName',
+  'thirdName',
+  'gender',
+  'mobile',
+  'email',
+  'prefix',
+  'address1',
+  'address2',
+  'address3',
+  'address4',
+  'nationality',
+  'kinName',
+  'kinRelation',
+  'orgName',
+  'orgEmpId',
+] as const satisfies (keyof Demographics)[];
+
+/** Servers want these also where there is nothing in them. */
+const ALWAYS: string[] = [
+  'firstName',
+  'familyName',
+  'gender',
+  'mobile',
+  'address1',
+  'address2',
+  'kinRelation',
+];
+const ALWAYS_OF_CITIZENS = [...ALWAYS, 'state', 'city', 'pinCodeId'];
+const ALWAYS_OF_OTHERS = [...ALWAYS, 'address3', 'address4', 'nationality'];
+/** And these only to be changed. */
+const ONLY_CHANGED: string[] = ['secondName', 'thirdName'];
+
+/**
+ * What changes a known patient's record: what differs from `before`, the form as it opened. All else goes out as the
+ * record holds it `now`, so that what a colleague has changed meanwhile stays.
+ */
 export function changedRecord(
   signup: Signup,
   before: Signup,
-  { approxAge, altIds = [] }: Pick<PatientInfo, 'approxAge' | 'altIds'>,
+  now: PatientInfo,
   options: BodyOptions,
 ): Demographics {
   const typed = newRecord(signup, options);
-  const held = newRecord(before, options);
-  const changes = Object.fromEntries(
-    (Object.keys(BLANKS) as (keyof Demographics)[]).flatMap((key) => {
-      if (!isBlank(typed[key])) return [[key, typed[key]]];
-      return isBlank(held[key]) ? [] : [[key, BLANKS[key]]];
-    }),
-  );
-  // The form shows the first identifier; the others stay.
-  if (changes['altIds']) changes['altIds'] = [...(changes['altIds'] as AltId[]), ...altIds.slice(1)];
-  // A date that was reckoned from an age stays one until another is chosen.
-  const isExactNow = approxAge && !typed.approxAge && typed.dob !== held.dob;
-  return isExactNow ? { ...changes, approxAge: '' } : changes;
+  const shown = newRecord(before, options);
+  const held = heldBy(now);
+  const isTouched = (key: keyof Demographics) => textOf(typed[key]) !== textOf(shown[key]);
+
+  const entries = [...SINGLE.map((key) => [key]), ...GROUPS].flatMap((group) => {
+    const source = group.some(isTouched) ? typed : held;
+    return group.map((key) => [key, source[key]] as const);
+  });
+  const { nationality } = Object.fromEntries(entries);
+  const always = nationality ? ALWAYS_OF_OTHERS : ALWAYS_OF_CITIZENS;
+  const sent = entries.flatMap(([key, value]) => {
+    if (ONLY_CHANGED.includes(key) && !isTouched(key)) return [];
+    if (textOf(value)) return [[key, value]];
+    // A city whose code nobody knows stays as it is.
+    const isUnknown = key === 'city' && now.city && !now.cityCode;
+    const isWanted = textOf(held[key]) || (always.includes(key) && !isUnknown);
+    return isWanted ? [[key, key === 'kinRelation' ? noCode() : '']] : [];
+  });
+  return { ...Object.fromEntries(sent), ...changedIds(signup, before, now, options) };
 }
 
-function isBlank(value: Demographics[keyof Demographics]): boolean {
-  if (Array.isArray(value)) return !value.length;
-  return typeof value === 'object' ? !value.code : !value;
+/** A record as the server takes it back. */
+const heldBy = (record: PatientInfo): Demographics => ({
+  ...record,
+  prefix: record.prefix ?? record.namePrefix,
+  gender: record.gender ?? record.sex,
+  city: record.cityCode,
+});
+
+/** The form shows the first identifier; the others stay. */
+function changedIds(
+  signup: Signup,
+  before: Signup,
+  now: PatientInfo,
+  { idsAsList }: BodyOptions,
+): Demographics {
+  const { altIdType, altId } = now;
+  const held = now.altIds ?? (altId ? [{ altIdType, altId }] : []);
+  const typed = idOf(signup);
+  const isTouched = JSON.stringify(typed) !== JSON.stringify(idOf(before));
+  const altIds = isTouched ? [...(typed ? [typed] : []), ...held.slice(1)] : held;
+  if (!altIds.length && !held.length) return {};
+  return idsAsList ? { altIds } : (altIds[0] ?? { altIdType: '', altId: '' });
 }
+
+/** An entry as it compares; the empty text where there is none. */
+const textOf = (value: Demographics[keyof Demographics]): string => {
+  if (value && typeof value === 'object' && 'code' in value) return value.code;
+  return typeof value === 'string' ? value : '';
+};

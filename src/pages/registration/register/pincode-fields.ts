@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import { Dialogs } from '../../../core/screen/dialogs';
+import { sight } from '../../../core/screen/sight';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
@@ -19,14 +20,15 @@ import { SignupBlock } from './signup-block';
     <app-text-field
       kind="digits"
       [label]="'pincode_reg' | translate"
+      [placeholder]="isOnRecord ? ('on_record_reg' | translate) : undefined"
       [maxLength]="digits"
-      [required]="needs('pincode')"
+      [required]="!isOnRecord && needs('pincode')"
       [missing]="'Pincode_req_reg' | translate"
       [rule]="pincodeError"
       [value]="signup.pincode.desc"
       (valueChange)="checkPin($event)"
     />
-    @if (towns ? towns.length > 1 : signup.town.desc) {
+    @if (signup.towns.length > 1) {
       <app-picker-field
         [label]="'Town_label_reg' | translate"
         [placeholder]="'choose_town_reg' | translate"
@@ -51,10 +53,9 @@ export class PincodeFields extends SignupBlock {
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
+  private readonly whenSeen = sight();
 
   readonly digits = 6;
-  /** The towns of the pincode; nothing while it was not looked up here. */
-  towns?: readonly PincodeRow[];
   looking = false;
   cityHint: LabelKey = 'choose_city_reg';
   /** A look-up has ended and nothing more is asked. */
@@ -64,6 +65,12 @@ export class PincodeFields extends SignupBlock {
     pincode === this.before?.pincode.desc || pincode.length === this.digits
       ? undefined
       : 'Please_enter_valid_pincode';
+
+  /** The record holds the id of a pincode, which no list can turn back into its digits. */
+  get isOnRecord(): boolean {
+    const { code, desc } = this.signup.pincode;
+    return !!code && !desc;
+  }
 
   get place(): string {
     const { city, state } = this.signup;
@@ -76,7 +83,7 @@ export class PincodeFields extends SignupBlock {
     const pincode = (signup.pincode = { code: '', desc: typed });
     signup.town = noCode();
     this.takeCity(undefined);
-    this.towns = [];
+    signup.towns = [];
     this.cityHint = 'choose_city_reg';
     this.looking = typed.length === this.digits;
     if (!this.looking) return;
@@ -90,11 +97,8 @@ export class PincodeFields extends SignupBlock {
   }
 
   async selectTown(): Promise<void> {
-    const asked = { pincode: this.signup.pincode.desc };
-    this.towns ??= (await this.server.ask(findPincode, asked, { busy: 'checking_pin_reg', part: 'towns' }))
-      ?.data;
-    if (!this.towns || this.towns.length < 2) return;
-    const list = { fArray: [...this.towns], fId: this.signup.town.code, isTown: true };
+    const { towns, town: chosen } = this.signup;
+    const list = { fArray: [...towns], fId: chosen.code, isTown: true };
     const town = await this.opener.modal('SelectFacility', list);
     if (town === null) this.takeTown({});
     if (!town) return;
@@ -117,10 +121,11 @@ export class PincodeFields extends SignupBlock {
   private async take(rows: readonly PincodeRow[]): Promise<void> {
     const [first] = rows;
     if (!first) return;
-    this.towns = rows;
+    this.signup.towns = rows;
     this.takeCity(first);
     if (rows.length === 1) this.takeTown(first);
-    else await this.selectTown();
+    await this.whenSeen();
+    if (rows.length > 1) await this.selectTown();
     if (first.pinCodeId || first.isValidPincode) return;
     const label = (key: LabelKey) => this.resource.label(key);
     await this.dialogs.ask({

@@ -2,15 +2,18 @@ import { ChangeDetectionStrategy, Component, ViewChild, inject, type OnInit } fr
 import { IonContent, IonNav } from '@ionic/angular';
 import { fullName, type PatientInfo, type Person } from '../../../core/records/patient';
 import {
+  findPatients,
   savePatient,
   type NewPatient,
   type PatientBody,
   type PatientQuery,
 } from '../../../core/records/patient-calls';
 import { beforeLeaving, discarder, showFirst, type WayOut } from '../../../core/screen/leaving';
+import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
+import { isMobile } from '../../../core/texts/contact';
 import { ageOf } from '../../../core/texts/dates';
 import type { FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
@@ -51,12 +54,13 @@ export class Register implements OnInit {
   patientData?: PatientInfo;
 
   protected languages: NameLanguage[] = [];
-  protected signup?: Signup;
-  /** What the record of a known patient held. */
-  protected before?: Signup;
+  protected signup!: Signup;
+  /** An identifier that nobody was found by. */
+  protected searched?: string;
+  /** The form as it opened. */
+  protected before!: Signup;
   /** The details as they were last complete: a payment that comes through while they are mended registers these. */
   private accepted?: Signup;
-  private opened = '';
   /** The details of a new patient are complete. */
   protected selPatient = false;
   protected registrant?: Person;
@@ -65,7 +69,7 @@ export class Register implements OnInit {
   protected readonly payment: Payment;
 
   @ViewChild(IonContent) private readonly content!: IonContent;
-  @ViewChild(DetailsForm) private readonly details?: DetailsForm;
+  @ViewChild(DetailsForm) protected readonly details?: DetailsForm;
   @ViewChild(PayerFields) private readonly payer?: PayerFields;
 
   constructor() {
@@ -81,24 +85,27 @@ export class Register implements OnInit {
       done: ({ data }) => {
         const { patientName } = this.summary;
         // Nothing of the form can be lost any more.
-        this.opened = this.typedIn(this.signup!);
+        this.before = this.signup;
         return this.openResult({ patientName, ...data } as NewPatient, this.next, this.search?.slotData);
       },
     });
     this.payment.obstacles.add(() => (this.cost.isOpen ? 'fill_policies_reg' : undefined));
   }
 
-  async ngOnInit(): Promise<void> {
-    this.languages = nameLanguages(this.resource);
-    const signup = this.patientData
-      ? signupFromRecord(this.patientData, this.languages)
-      : signupFrom(this.search, this.next?.scope?.aptData, this.languages);
-    if (this.patientData) {
-      await this.nameCodes(signup);
-      this.before = structuredClone(signup);
-    }
-    this.opened = this.typedIn(signup);
+  ngOnInit(): void {
+    const { patientData, resource } = this;
+    this.languages = nameLanguages(resource);
+    const key = this.search?.patientId ?? '';
+    const search = isMobile(key, resource) ? { mobile: key, ...this.search } : this.search;
+    if (search === this.search) this.searched = key;
+    const signup = patientData
+      ? signupFromRecord(patientData, this.languages)
+      : signupFrom(search, this.next?.scope?.aptData, this.languages);
+    // The texts of codes come later, to both.
+    const { prefix, city, state, nationality } = signup;
+    this.before = { ...structuredClone(signup), prefix, city, state, nationality };
     this.signup = signup;
+    if (patientData) void this.nameCodes(signup);
   }
 
   protected get title(): string {
@@ -120,7 +127,7 @@ export class Register implements OnInit {
 
   /** The new patient as cards and payments know them. */
   protected get summary() {
-    const signup = this.accepted ?? this.signup!;
+    const signup = this.accepted ?? this.signup;
     const { dobType, dob, age, calendar, gender, mobileNo: mobile, names } = signup;
     const { citizen, city, nationality } = signup;
     const patientName = fullName(recordNames(names));
@@ -166,11 +173,17 @@ export class Register implements OnInit {
     return { ...details, facilityId: this.resource.facilityId, ...this.cost.fields };
   }
 
-  private async update(patient: PatientInfo): Promise<void> {
+  /** The record may have changed since the form opened. */
+  private async update({ patientId }: PatientInfo): Promise<void> {
+    const busy = 'Updating_patient_reg';
+    const found = await this.server.ask(findPatients, { key: String(patientId) }, { busy });
+    if (!found) return;
+    const now = found.data?.find((patient) => sameKey(patient.patientId, patientId));
+    if (!now) return this.resource.showError(this.resource.label('No_patient_found_cDep'));
     const options = { idsAsList: this.resource.sendAltIdasArray };
-    const changes = changedRecord(this.signup!, this.before!, patient, options);
-    const body = { ...changes, patientId: patient.patientId, facilityId: this.resource.facilityId };
-    const saving = { busy: 'Updating_patient_reg', repeats: 'allowed' } as const;
+    const changes = changedRecord(this.signup, this.before, now, options);
+    const body = { ...changes, patientId, facilityId: this.resource.facilityId };
+    const saving = { busy, repeats: 'allowed', unclear: 'unclear_pay' } as const;
     if ((await this.server.save(savePatient, body, saving)).end !== 'done') return;
     this.resource.showError(this.resource.label('Updated_successfully_reg'));
     await showFirst(this.nav);
@@ -184,11 +197,11 @@ export class Register implements OnInit {
       this.showStep(false);
       return false;
     }
-    return !this.signup || this.typedIn(this.signup) === this.opened || this.mayDiscard();
+    return this.typedIn(this.signup) === this.typedIn(this.before) || this.mayDiscard();
   }
 
   /** What was entered, without what the form proposes as an identifier by itself. */
   private typedIn({ alter, ...signup }: Signup): string {
-    return JSON.stringify([signup, alter.desc === this.search?.patientId ? '' : alter.desc]);
+    return JSON.stringify([signup, alter.desc === this.searched ? '' : alter.desc]);
   }
 }

@@ -12,7 +12,7 @@ export abstract class SignupBlock {
    * A new phone number must not wait for a passport: an old record needs no more than it had, unless its patient
    * has become a citizen, or stopped being one.
    */
-  needs(field: Exclude<keyof Signup, 'names'>): boolean {
+  needs(field: Exclude<keyof Signup, 'names' | 'towns'>): boolean {
     if (this.before?.citizen !== this.signup.citizen) return true;
     const held = this.before[field];
     return !!(typeof held === 'object' ? held?.desc || held?.code : held);

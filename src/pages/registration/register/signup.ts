@@ -3,7 +3,7 @@ import type { PatientQuery } from '../../../core/records/patient-calls';
 import type { Params } from '../../../core/state/types';
 import type { Birth } from '../../../core/texts/birth-date';
 import { digitsOnly } from '../../../core/texts/text-filters';
-import type { Title } from '../registration-calls';
+import type { PincodeRow, Title } from '../registration-calls';
 import { categoryOf } from './identifiers';
 import { languageOf, type NameLanguage, type NamePart, type Names } from './names';
 
@@ -25,6 +25,8 @@ export interface Signup extends Birth {
   addr4: string;
   /** `desc` is the pincode, `code` its id in the facility's list. */
   pincode: Coded;
+  /** What the pincode was found to have. */
+  towns: readonly PincodeRow[];
   town: Coded;
   city: Coded;
   state: Coded;
@@ -54,6 +56,7 @@ export const newSignup = (): Signup => ({
   addr3: '',
   addr4: '',
   pincode: noCode(),
+  towns: [],
   town: noCode(),
   city: noCode(),
   state: noCode(),
@@ -82,11 +85,11 @@ export function signupFrom(
   };
 }
 
-/** Shows what a patient's record holds. Codes have no texts yet. */
+/** Shows what a patient's record holds. Codes stand for themselves until their lists have come. */
 export function signupFromRecord(record: PatientInfo, languages: readonly NameLanguage[]): Signup {
   const { firstName = '', familyName = '', secondName = '', thirdName = '' } = record;
   const [identifier = record] = record.altIds ?? [];
-  const coded = (code = '') => ({ code, desc: '' });
+  const coded = (code = '', desc = code) => ({ code, desc });
   return {
     ...newSignup(),
     prefix: coded(record.prefix ?? record.namePrefix),
@@ -102,12 +105,11 @@ export function signupFromRecord(record: PatientInfo, languages: readonly NameLa
     addr2: record.address2 ?? '',
     addr3: record.address3 ?? '',
     addr4: record.address4 ?? '',
-    pincode: record.town
-      ? { code: record.pinCodeId ?? '', desc: record.pincode ?? '' }
-      : { code: '', desc: record.pinCodeId ?? '' },
-    town: coded(record.town),
-    city: coded(record.city),
-    state: coded(record.state),
+    // Only where no town is known, the record holds the pincode as it is written.
+    pincode: record.town ? coded(record.pinCodeId, '') : { code: '', desc: record.pinCodeId ?? '' },
+    town: coded(record.town, ''),
+    city: coded(record.cityCode, record.city ?? record.cityCode),
+    state: coded(record.state, ''),
     nationality: coded(record.nationality),
     kinName: record.kinName ?? '',
     kinRelation: record.kinRelation ?? noCode(),
