@@ -75,6 +75,7 @@ export class ClinicDay {
   private async begin(): Promise<void> {
     const { facilities, resourceId, facilityId } = this.resource;
     this.facilityId = facilityId;
+    this.state = 'busy';
     const recent = stillKnown(await store.getJson(`${resourceId}_RS_CLI`), facilities);
     if (this.isLeft) return;
     const last = recent.find(({ facility, clinic }) => clinic && sameKey(facility.fId, facilityId));
@@ -85,7 +86,8 @@ export class ClinicDay {
   private async take(clinic: Clinic | undefined): Promise<void> {
     this.facilityId = this.resource.facilityId;
     this.clinic = clinic;
-    if (clinic) await this.load();
-    else this.lists.empty();
+    if (clinic) return this.load();
+    this.lists.empty();
+    this.state = 'ready';
   }
 }

@@ -1,13 +1,8 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { addCircleOutline } from 'ionicons/icons';
 import type { BookingType } from '../../../core/records/appointment';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { DiaryDay } from './board';
 import { DiaryCard, type CardWish } from './diary-card';
-
-addIcons({ addCircleOutline });
 
 /** A place in a practitioner's day that somebody is to get; without a time on top of a full day. */
 export interface Place {
@@ -18,7 +13,7 @@ export interface Place {
 /** A practitioner's day: its times with who is booked into them, the free ones, and who comes on top of them. */
 @Component({
   selector: 'app-day-plan',
-  imports: [DiaryCard, IonIcon, TranslatePipe],
+  imports: [DiaryCard, TranslatePipe],
   templateUrl: './day-plan.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './day-plan.css',

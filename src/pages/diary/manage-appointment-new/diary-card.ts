@@ -1,13 +1,7 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import {
-  calendarOutline,
-  cameraOutline,
-  checkmarkCircle,
-  documentTextOutline,
-  ellipsisVertical,
-} from 'ionicons/icons';
+import { cameraOutline, documentTextOutline } from 'ionicons/icons';
 import { patientOf } from '../../../core/records/appointment';
 import { isOpen } from '../../../core/records/visit';
 import { ageAndSex } from '../../../core/screen/about';
@@ -15,7 +9,7 @@ import { showDate } from '../../../core/texts/dates';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { DiaryEntry } from './board';
 
-addIcons({ calendarOutline, cameraOutline, checkmarkCircle, documentTextOutline, ellipsisVertical });
+addIcons({ cameraOutline, documentTextOutline });
 
 /** What the user wants of a card: its menu, the patient's record, or their photo or documents. */
 export interface CardWish {
