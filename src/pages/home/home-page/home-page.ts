@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButton, IonContent, IonIcon, IonList, IonNav } from '@ionic/angular';
+import { IonButton, IonContent, IonIcon, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cashOutline, chevronDown, logOutOutline } from 'ionicons/icons';
 import { CashCounterCheck } from '../../../flows/cash-counter-check';
@@ -27,7 +27,6 @@ addIcons({ cashOutline, chevronDown, logOutOutline });
     IonButton,
     IonContent,
     IonIcon,
-    IonList,
     ListState,
     LocalPicklistTranslatePipe,
     PageHeader,
