@@ -125,6 +125,8 @@ test('nothing that was written gets lost when a photo or the message cannot be s
   await tap('send_cbox');
   await phone.getByText('Something went wrong').waitFor();
   assert.equal(await area.inputValue(), 'One of two.');
+  // It stands in the thread, even if that cannot be loaded again.
+  hospital.misbehave('api/user/getTeamMessages', { kind: 'fail' });
   await tap('send_cbox');
   await isSent();
   await message('One of two.').waitFor();

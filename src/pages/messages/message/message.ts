@@ -134,6 +134,8 @@ export class Message {
   protected async openChatBox(replyTo?: TeamMessage): Promise<void> {
     const selectedTeam = this.selectedTeam!;
     const sent = await this.opener.modal('ChatBox', { selectedTeam, replyTo });
+    // A message that doesn't appear looks lost, and is written twice.
+    if (sent) this.tData = byDay([...this.tData.flat(), sent]);
     // Also when nothing came back: an answer may have got lost after the message arrived.
     await this.refresh({ tell: 'log' });
     if (sent) this.showLast();
