@@ -83,6 +83,10 @@ test('what a clerk sets is so at once, and still so after they sign in again', a
   await tap('start_tab_pref');
   await phone.getByRole('radio', { name: 'Preferences' }).click();
   await leave();
+  await tap('reset_catalogue_pref');
+  await tap('do_you_want_reset_pk_alrt_yes_pref');
+  await phone.getByText('successfully reset').waitFor();
+  await tap('Error_ok_buton_resErr');
   await speak('العربية');
   await read('reset_catalogue_pref');
   assert.equal(await phone.locator('html').getAttribute('dir'), 'rtl');
