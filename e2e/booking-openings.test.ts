@@ -50,10 +50,12 @@ test('a free slot of the diary that a colleague takes is not forced; a taken one
 });
 
 test('a visit gets the appointment that was booked for it, however the result is closed', async () => {
+  // Slots that have begun are gone.
+  await phone.clock.setFixedTime(`${dayAfter(0)}T07:00:00`);
   await tap('Appointment for a visit');
-  await phone.locator('section', { hasText: 'Darwish' }).getByRole('button').nth(4).click();
+  await phone.locator('section', { hasText: 'Darwish' }).getByRole('button').first().click();
   await tap('Follow-up');
-  await tap('08:00');
+  await tap('08:20');
   await tap(en.book_bappt);
   await see(en.Appointment_book_success_alrt_title_bAPPt);
   await tap(en.close_modal);

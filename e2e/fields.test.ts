@@ -18,6 +18,8 @@ test('a refused form leads to its first wrong field, and judges anew when anothe
   assert.equal(await phone.getByText('Please fill this in.').count(), 2);
   await field('Name 15').fill('Sara');
   await phone.keyboard.press('Enter');
+  assert.ok(await isActive('Mobile 15'));
+  await phone.getByRole('button', { name: 'Save' }).click();
   assert.ok(await isActive('Name 1'));
   await field('Name 1').fill('Noor');
 

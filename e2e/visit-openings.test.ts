@@ -22,9 +22,19 @@ test('a visit moves to another clinic once, although the answer is lost, and its
   await tap('Another practitioner');
   hospital.misbehave('/updateVisitStatus', { kind: 'garbage' });
   await tap(en.done_button_rV);
-  await phone.getByText(en.something_went_wrong_resErr).waitFor();
+  await phone.getByText(en.change_unclear_rV).waitFor();
   await tap(en.done_button_rV);
   await tap('Skin clinic, Dr. Noor Saleh');
   assert.deepEqual([visit.clinicCode, visit.practitionerId], ['DERM1', 'D106']);
   assert.deepEqual(hospital.world.books.charges, charges);
+});
+
+test('nobody comes from the diary before their insurer has been asked about', async () => {
+  const phone = await desk.phone({ language: 'en' });
+  hospital.misbehave('/find', { kind: 'garbage' });
+  await phone.getByRole('button', { name: 'Visit on a full day of the diary' }).click();
+  await phone.getByText(en.something_went_wrong_resErr).waitFor();
+  assert.equal(await phone.getByText(en.over_booked_bappt).count(), 0);
+  await phone.getByRole('button', { name: en.try_again_list }).click();
+  await phone.getByText(en.over_booked_bappt).waitFor();
 });

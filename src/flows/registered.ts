@@ -23,10 +23,14 @@ export function registrationResult(): (
 
   return async (patientData, next, slotData) => {
     const { patientId } = patientData;
-    const { appointmentNo, facilityId } = (next?.step === 'VIS' && next.scope?.aptData) || {};
+    const appointment = (next?.step === 'VIS' && next.scope?.aptData) || {};
+    const { appointmentNo, facilityId } = appointment;
     if (patientId && appointmentNo && facilityId) {
       const link = { patientId, facilityId: facilityId as Key, appointmentNo: appointmentNo as Key };
-      void server.save(updatePatientIdForAppt, link, { busy: false });
+      // Their visit does it again where this fails.
+      void server.save(updatePatientIdForAppt, link, { busy: false, tell: 'log' }).then(({ end }) => {
+        if (end === 'done') appointment['patientId'] = patientId;
+      });
     }
     await opener.push(nav, 'RegisterResult', { patientData, next, slotData });
   };

@@ -103,7 +103,8 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     const { facilityId = resource.facilityId, patientId, encounterId, episodeType } = visit;
     const body = { facilityId, patientId, encounterId };
     if (!isQueue && !(await mayCheckOut(visit))) return;
-    const { end } = await server.save(checkOutVisit, isQueue ? body : { ...body, episodeType });
+    const wish = isQueue ? body : { ...body, episodeType };
+    const { end } = await server.save(checkOutVisit, wish, { unclear: 'check_out_unclear_act' });
     if (end === 'running') return;
     if (end === 'done') {
       day?.change(visit, CHECKED_OUT, resource.label('checked_out_mQuq'));

@@ -1,6 +1,7 @@
-import { ageOf, readDate, showDate, timeFromNow } from './dates';
+import { ageOf, daysBetween, readDate, showDate, timeFromNow } from './dates';
 
 const now = new Date(2027, 0, 15, 12, 0);
+declare const process: { env: Record<string, string | undefined> };
 
 describe('dates', () => {
   it.each([
@@ -13,6 +14,15 @@ describe('dates', () => {
     ['2027-01-19', '-3D'],
   ])('an age counts whole years, then months, then days: %s is %s', (birth, age) => {
     expect(ageOf(birth, now)).toBe(age);
+  });
+
+  it('days are counted as days where summer time begins at midnight', () => {
+    const { TZ } = process.env;
+    process.env['TZ'] = 'Africa/Cairo';
+    expect(new Date(2027, 3, 30).getHours()).toBe(1);
+    expect(daysBetween('2027-04-30', '2027-05-01')).toBe(1);
+    expect(daysBetween(new Date(2027, 3, 29, 23), '2027-04-30')).toBe(1);
+    process.env['TZ'] = TZ;
   });
 
   it.each([

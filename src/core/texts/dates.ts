@@ -58,6 +58,12 @@ export function readDate(text: string | null | undefined, shape: string): Date |
   return date.isValid() ? date.toDate() : undefined;
 }
 
+/** How many days lie between two: of the calendar, as a day in spring may have 23 hours. */
+export function daysBetween(from: ConfigType, to: ConfigType): number {
+  const [first, last] = [from, to].map((day) => Date.parse(`${showDate(day, 'day')}T00:00Z`));
+  return (last! - first!) / 86_400_000;
+}
+
 /** Completed years ("34Y"), below one year months ("7M"), below one month days ("12D"). */
 export function ageOf(birth: ConfigType, now: ConfigType = new Date()): string {
   const from = dayjs(birth ?? now);

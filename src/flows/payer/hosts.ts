@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import { daysBetween } from '../../core/texts/dates';
 import type { LabelKey } from '../../core/texts/labels';
 import type { PolicyCard, PolicyField } from './policies';
 
@@ -28,7 +28,7 @@ const TOO_NEW = 'Please_selectold_date_vReg';
 const TOO_OLD = 'Please_select_future_date_vReg';
 
 /** A day as far as it lies from today; below zero before it. */
-const fromToday = (day: string, now = new Date()) => dayjs(day).diff(dayjs(now).startOf('day'), 'day');
+const fromToday = (day: string, now = new Date()) => daysBetween(now, day);
 
 /** A registration takes only whole policies; they may begin or end today. */
 export const REGISTRATION_PAYER: PayerHost = {

@@ -76,8 +76,7 @@ export class PayerFields {
     if (nonBilling) payer.nonBillingGroup = group ?? undefined;
     else if (group) payer.groups[payer.type] = group;
     this.changed.emit();
-    if (payer.type === 'O' && !nonBilling)
-      await this.server.ask(announceGroupChange, {}, { tell: 'failures' });
+    if (payer.type === 'O') await this.server.ask(announceGroupChange, {}, { tell: 'failures' });
   }
 
   /** Whether all is there; else leads to what is missing. */

@@ -4,7 +4,7 @@ import type { AnyField } from './form-field';
 /**
  * A form of the fields beside this file: `<form appForm #form="appForm" (send)="save()">`. `send` comes when it is
  * submitted and all is right; else the first wrong field is shown and has the cursor. A button elsewhere may call
- * `form.submit()`.
+ * `form.submit()`; the enter key does where `enter` says so.
  */
 @Directive({
   selector: 'form[appForm]',
@@ -12,7 +12,7 @@ import type { AnyField } from './form-field';
   host: { novalidate: '', '(submit)': 'onSubmit($event)', '(keydown.enter)': 'onEnter($event)' },
 })
 export class Form {
-  /** What the keyboard's last key is called that submits; without it, the phone leads from field to field. */
+  /** What the keyboard's last key is called that submits; without it, that key leads from field to field. */
   @Input() enter?: 'search' | 'send' | 'done';
   @Output() readonly send = new EventEmitter<void>();
   readonly fields = new Set<AnyField>();
@@ -47,6 +47,15 @@ export class Form {
   protected onEnter(event: Event): void {
     if (!(event.target instanceof HTMLInputElement) || (event as KeyboardEvent).isComposing) return;
     event.preventDefault();
-    this.submit();
+    if (this.enter) this.submit();
+    else this.leadOn(event.target);
+  }
+
+  /** Scanners end with this key, too: what they fill must not go out half done. */
+  private leadOn(from: HTMLInputElement): void {
+    const inputs = [...this.element.querySelectorAll<HTMLElement>('input:enabled, textarea:enabled')];
+    const next = inputs[inputs.indexOf(from) + 1];
+    if (next) next.focus();
+    else from.blur();
   }
 }

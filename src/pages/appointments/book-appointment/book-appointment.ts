@@ -246,7 +246,7 @@ export class BookAppointment implements OnInit, BookingParams {
     const { facilityId } = this.resource;
     const { clinic, practitioner, date } = this.booking;
     if (!facilityId || !clinic || !practitioner) return;
-    this.days = offeredDays(date);
+    this.days = this.isForVisit ? [showDate(new Date(), 'day')] : offeredDays(date);
     this.workdays = [];
     this.slots = 'busy';
     const reply = await this.server.ask(getSlots, {
@@ -286,6 +286,15 @@ export class BookAppointment implements OnInit, BookingParams {
     this.hasWork = true;
     this.editing = undefined;
     if (!patient.patientId) await this.confirm();
+  }
+
+  /** The record of whom it is about; whoever is new has none. */
+  protected async goDemographic(): Promise<void> {
+    const { patientId } = this.booking.patient ?? {};
+    if (!patientId) return;
+    const params = { patient: { ...this.booking.patient, patientId } };
+    if (this.nav) await this.opener.push(this.nav, 'PatientDetailsPage', params);
+    else await this.opener.modal('PatientDetailsPage', params);
   }
 
   /** The way back from the search finds the booking as it stands; a chosen patient brings it along. */

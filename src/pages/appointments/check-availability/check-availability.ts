@@ -42,7 +42,7 @@ export class CheckAvailability implements OnInit {
   readonly close = closer<AvailabilityChoice>();
 
   clinic?: Clinic;
-  /** The page below belongs to the selected facility, which must stay. */
+  /** For a visit of today, in the selected facility. */
   fromVisit?: boolean;
 
   protected readonly today = showDate(new Date(), 'day');
@@ -57,6 +57,7 @@ export class CheckAvailability implements OnInit {
   });
 
   ngOnInit(): void {
+    if (this.fromVisit) this.range = { from: this.today, to: this.today };
     if (this.clinic) void this.getScheduleAvail();
   }
 

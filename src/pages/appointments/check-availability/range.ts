@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { daysFrom } from '../../../core/records/availability';
-import { showDate } from '../../../core/texts/dates';
+import { daysBetween, showDate } from '../../../core/texts/dates';
 
 /** The first and the last day that are shown, YYYY-MM-DD. */
 export interface Range {
@@ -25,4 +25,4 @@ export function rangeWith(range: Range, change: Partial<Range>): Range | undefin
   return { from, to: to < lastAfter(from) ? to : lastAfter(from) };
 }
 
-export const daysOf = ({ from, to }: Range): string[] => daysFrom(from, dayjs(to).diff(from, 'day') + 1);
+export const daysOf = ({ from, to }: Range): string[] => daysFrom(from, daysBetween(from, to) + 1);

@@ -18,6 +18,8 @@ export interface PickParams<Row> {
   dtm?: { start?: string; end?: string };
   /** Whom it is about: whom a reason is given for, whose the bills are. */
   about?: About;
+  /** Whoever comes without an appointment gets one. */
+  byAppointment?: boolean;
 }
 
 /** A row: its lines of text, and what choosing it gives. */
@@ -126,7 +128,8 @@ export const MODES = {
     ],
   }),
 
-  isVisit: ({ listData }: PickParams<PatientEntry>, app) => {
+  isVisit: ({ listData, byAppointment }: PickParams<PatientEntry>, app) => {
+    const without = app.label(byAppointment ? 'book_appointment_vReg' : 'New_walk_in_visit_pApp');
     const parts = patients(listData, ({ patientInfo, appointments }) => ({
       notice: appointments.length > 1 ? app.label('This_patient_has_multiple_appt_pApp') : undefined,
       rows: [
@@ -138,7 +141,7 @@ export const MODES = {
           ],
           result: { appointment, patientInfo },
         })),
-        { lines: [app.label('New_walk_in_visit_pApp')], result: { patientInfo } },
+        { lines: [without], result: { patientInfo } },
       ],
     }));
     const only = listData?.length === 1 && listData[0]!.appointments?.length === 1;

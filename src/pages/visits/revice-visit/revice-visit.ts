@@ -82,7 +82,7 @@ export class ReviceVisit implements OnInit {
     const { clinic, practitioner, reason } = this;
     if (!clinic || !practitioner || !reason) return;
     const { patientId, encounterId, episodeType = 'O' } = this.revice.encounter;
-    const { end } = await this.server.save(reviseVisit, {
+    const change = {
       facilityId: this.facilityId,
       patientId,
       encounterId,
@@ -91,7 +91,8 @@ export class ReviceVisit implements OnInit {
       practitionerId: practitioner.practitionerId,
       reasonCode: reason.CONTACT_REASON_CODE,
       reason: reason.CONTACT_REASON,
-    });
+    };
+    const { end } = await this.server.save(reviseVisit, change, { unclear: 'change_unclear_rV' });
     if (end !== 'done') return;
     await this.leave();
     void this.dialogs.toast(this.resource.label('visit_changed_rV'));

@@ -20,12 +20,15 @@ export interface FoundComer {
  * of an appointment of today. Of several, the user chooses; "none" when nobody fits, and nothing when the user chose
  * none or the search failed, which they have been told.
  */
-export function comerFinder(): (key: string) => Promise<FoundComer | 'none' | undefined> {
+export function comerFinder(): (
+  key: string,
+  byAppointment: boolean,
+) => Promise<FoundComer | 'none' | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
   const pickers = inject(Pickers);
 
-  return async (typed) => {
+  return async (typed, byAppointment) => {
     const { facilityId } = resource;
     const key = typed.trim().toUpperCase();
     if (!key || !facilityId) return undefined;
@@ -42,6 +45,6 @@ export function comerFinder(): (key: string) => Promise<FoundComer | 'none' | un
     const isNamed = first.appointments.length === 1 && String(first.appointments[0]!.appointmentNo) === key;
     if (found.length === 1 && (isNamed || !first.appointments.length))
       return { patientInfo: first.patientInfo, appointment: first.appointments[0] };
-    return pickers.entry('isVisit', found);
+    return pickers.entry('isVisit', found, { byAppointment });
   };
 }

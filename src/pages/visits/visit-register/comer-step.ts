@@ -20,6 +20,7 @@ import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { HandOff } from '../../../flows/hand-off';
+import { ListState } from '../../../widgets/list-state';
 import { PatientKey } from '../../../widgets/patient-key';
 import { comerFinder } from './comer-finder';
 
@@ -32,9 +33,12 @@ export interface Comer {
 /** Finds who comes, by their own number or that of an appointment. */
 @Component({
   selector: 'app-comer-step',
-  imports: [PatientKey, TranslatePipe],
+  imports: [ListState, PatientKey, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
+    @if (appointment && isUnanswered) {
+      <app-list-state state="failed" (again)="takeKnown()" />
+    }
     <app-patient-key
       [label]="'patient_or_appointment_vReg' | translate"
       [placeholder]="placeholder | translate"
@@ -71,12 +75,12 @@ export class ComerStep implements OnInit {
 
   protected key = '';
   protected isUnknown = false;
+  /** Nobody could say who the patient with the appointment is. */
+  protected isUnanswered = false;
 
   ngOnInit(): void {
-    if (this.appointment) {
-      const { apt, patientInfo } = this.appointment;
-      void this.takeKnown(patientInfo, apt);
-    } else if (this.patientId) {
+    if (this.appointment) void this.takeKnown();
+    else if (this.patientId) {
       this.key = String(this.patientId);
       void this.search();
     }
@@ -90,7 +94,7 @@ export class ComerStep implements OnInit {
 
   protected async search(): Promise<void> {
     this.isUnknown = false;
-    const found = await this.find(this.key);
+    const found = await this.find(this.key, this.byAppointment);
     if (found === 'none') this.isUnknown = true;
     else if (found) await this.take(found.patientInfo, found.appointment);
   }
@@ -111,15 +115,18 @@ export class ComerStep implements OnInit {
     return { step: 'VIS', scope: this.byAppointment ? { visit: 'VC' } : {} };
   }
 
-  /** Other pages hand on little of a patient: what has to be asked, and their mobile number, the index knows. */
-  private async takeKnown(patient: PatientInfo, appointment: object): Promise<void> {
-    const key = String(patient.patientId);
-    const load = this.server.ask(findPatients, { key }).then((reply) => reply?.data ?? []);
-    const found = await this.dialogs.during(this.resource.label('show_loading_msg'), load);
-    // Who gives the load up leaves the page.
-    if (!found) return;
-    const known = found.find(({ patientId }) => sameKey(patientId, patient.patientId));
-    await this.take({ ...patient, ...known }, appointment);
+  /**
+   * Other pages hand on little of a patient: what has to be asked, and their mobile number, the index knows. Without
+   * its answer, nobody is treated whom their insurer doesn't cover.
+   */
+  protected async takeKnown(): Promise<void> {
+    const { apt, patientInfo } = this.appointment!;
+    this.isUnanswered = false;
+    const key = String(patientInfo.patientId);
+    const reply = await this.server.ask(findPatients, { key }, { busy: 'show_loading_msg' });
+    const known = reply?.data?.find(({ patientId }) => sameKey(patientId, patientInfo.patientId));
+    this.isUnanswered = !known;
+    if (known) await this.take({ ...patientInfo, ...known }, apt);
   }
 
   private async take(person: Person, appointment?: object): Promise<void> {

@@ -48,6 +48,7 @@ export class NewVisit {
   /** The details are confirmed: it is about the money now. */
   isBilling = false;
   created?: CreatedVisit;
+  private begun?: string;
 
   constructor(
     readonly patient: PatientInfo,
@@ -87,9 +88,21 @@ export class NewVisit {
       : undefined;
   }
 
-  /** Whether the clerk would have to choose it all again. */
-  get isChosenByHand(): boolean {
-    return !!this.clinic && !this.appointment;
+  /** All that is known by itself is there: what differs from now on is the clerk's work. */
+  begin(): void {
+    this.begun = this.work;
+  }
+
+  /** Whether the clerk would have to choose or type something again. */
+  get hasWork(): boolean {
+    return this.work !== this.begun;
+  }
+
+  private get work(): string {
+    const { clinic, practitioner, service, type, reason, payer, discount } = this;
+    const policies = payer.policies.filter((card) => Object.values(card).some(Boolean));
+    const choices = [clinic?.clinicCode, practitioner, service, type, reason, discount, policies];
+    return JSON.stringify([...choices, payer.type, payer.group, payer.nonBillingGroup]);
   }
 
   get mayChangePractitioner(): boolean {

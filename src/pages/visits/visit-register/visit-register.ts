@@ -3,6 +3,7 @@ import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
+import { updatePatientIdForAppt } from '../../../core/records/appointment-calls';
 import { getClinicLists, listBillingGroups } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import { getPolicyTypes } from '../../../core/records/policy-calls';
@@ -123,6 +124,7 @@ export class VisitRegister {
     const loads = Promise.all([known, this.loadClinic(visit, known)]);
     // Who gives the loads up leaves the page.
     if (!(await this.dialogs.during(this.resource.label('show_loading_msg'), loads))) return;
+    visit.begin();
     this.visit = visit;
     if (this.needsAppointment) await this.book();
   }
@@ -169,6 +171,7 @@ export class VisitRegister {
     if (!booked) return;
     visit.takeAppointment(booked);
     await this.loadClinic(visit);
+    visit.begin();
   }
 
   /** Another patient, for whom everything starts anew. */
@@ -208,6 +211,7 @@ export class VisitRegister {
   }
 
   private async askCharge(visit: NewVisit, fields: VisitFields): Promise<boolean> {
+    if (!(await this.claimAppointment(visit))) return false;
     const asked = { ...fields, patientClass: 'OP' as const };
     const reply = await this.server.ask(getVisitCharges, asked, { busy: 'show_loading_msg' });
     if (!reply) return false;
@@ -226,6 +230,18 @@ export class VisitRegister {
     visit.isDiscountDropped = !!visit.discount;
     visit.discount = undefined;
     return true;
+  }
+
+  /** An appointment of somebody without a record becomes that of the patient who comes for it. */
+  private async claimAppointment({ appointment, patient, facilityId }: NewVisit): Promise<boolean> {
+    if (!appointment?.appointmentNo || appointment.patientId) return true;
+    const { patientId } = patient;
+    const { appointmentNo, facilityId: where = facilityId } = appointment;
+    const link = { patientId, facilityId: where, appointmentNo };
+    const texts = { failed: 'not_linked_vReg', unclear: 'link_unclear_vReg' } as const;
+    const { end } = await this.server.save(updatePatientIdForAppt, link, texts);
+    if (end === 'done') appointment.patientId = patientId;
+    return end === 'done';
   }
 
   private async askForDeposit({ patient }: NewVisit, quote: Quote): Promise<void> {
@@ -280,8 +296,8 @@ export class VisitRegister {
     return false;
   }
 
-  /** Choices that were made by hand must not go at one touch. */
+  /** What was chosen or typed must not go at one touch. */
   private async mayLose(): Promise<boolean> {
-    return !this.visit?.isChosenByHand || !!this.visit.created || this.mayDiscard();
+    return !this.visit?.hasWork || !!this.visit.created || this.mayDiscard();
   }
 }
