@@ -248,7 +248,7 @@ export const fluidBalance = (): FormContent =>
           { ...unit('ml'), minValue: 0, maxValue: 4000, stepCounter: 50 },
           { ioType: 'o' },
         ),
-        ask('previousResults', 'Potassium', {
+        ask('previousResults', 'Last blood tests', {
           domainControls: {
             typeOfResult: 'C',
             previousResultCareElement: { conceptCode: 'LAB004', conceptName: 'Potassium' },

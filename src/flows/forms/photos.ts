@@ -15,7 +15,7 @@ import { StoredFiles } from '../files/stored-files';
         (click)="files.show(photo)"
       >
         @if (photo.startsWith('data:') ? photo : files.addressOf(photo); as address) {
-          <img class="photo-image-resize" [src]="address" alt="" />
+          <img [src]="address" alt="" />
         }
       </button>
     }

@@ -74,7 +74,9 @@ export class SectionBlock {
 
   protected get label(): string {
     const unit = unitOf(this.section);
-    return nameOf(this.section, this.names) + (unit && ` (${unit})`);
+    const name = nameOf(this.section, this.names);
+    // Held together, or the brackets would go to the other side in Arabic.
+    return unit ? `\u2068${name} (${unit})\u2069` : name;
   }
 
   protected get required(): boolean {
