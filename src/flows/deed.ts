@@ -7,6 +7,7 @@ import { Server, type SaveOptions, type Saved, type Wish } from '../core/server/
 import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
 import { CashCounterCheck } from './cash-counter-check';
+import { UnclearSaves } from './unclear-saves';
 
 /** What a deed needs of the app around it. */
 interface Desk {
@@ -14,6 +15,7 @@ interface Desk {
   resource: Resource;
   dialogs: Pick<Dialogs, 'ask'>;
   cashCounter: Pick<CashCounterCheck, 'reopen'>;
+  unclearSaves: Pick<UnclearSaves, 'find' | 'note'>;
 }
 
 interface DeedOptions extends SaveOptions {
@@ -46,14 +48,13 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     try {
       const wish = this.unclear ?? (body && (await this.newOrLeft(body)));
       if (!wish) return { end: 'running' };
-      // Whoever signs in meanwhile has a list of their own.
-      const { unclearWishes } = this.desk.resource;
+      // The app may end before the answer is there.
+      const forget = await this.desk.unclearSaves.note(wish);
       const { movesMoney, ...options } = this.options;
       const mend = movesMoney ? () => this.desk.cashCounter.reopen() : undefined;
       const saved = await this.desk.server.fulfil(wish, { repeats: 'allowed', mend, ...options });
       this.unclear = saved.end === 'unanswered' ? wish : undefined;
-      if (this.unclear) unclearWishes.set(wish.name, { wish, at: new Date() });
-      else unclearWishes.delete(wish.name);
+      if (!this.unclear) await forget();
       return saved;
     } finally {
       this.isRunning = false;
@@ -72,11 +73,12 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
 
   /** The same may have been left without an answer: then only the user knows whether this is that one. */
   private async newOrLeft(body: Body): Promise<Wish<Reply> | undefined> {
-    const { server, resource, dialogs } = this.desk;
+    const { server, resource, dialogs, unclearSaves } = this.desk;
     const wish = server.wish(this.call, body);
-    const left = resource.unclearWishes.get(wish.name);
+    const left = await unclearSaves.find(wish);
     if (!left) return wish;
-    const time = showDate(left.at, 'time');
+    const { at, ...mark } = left;
+    const time = showDate(at, 'time');
     const isSame = await dialogs.ask<boolean>({
       about: this.about(),
       message: resource.label('same_or_new_deed').replace('{time}', time),
@@ -88,7 +90,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
       ],
     });
     if (isSame === undefined) return undefined;
-    return isSame ? (left.wish as Wish<Reply>) : wish;
+    return isSame ? server.wish(this.call, body, mark) : wish;
   }
 }
 
@@ -103,7 +105,13 @@ export function deed<Body extends object, Data, Reply extends ServerReply<Data>>
 ): Deed<Body, Data, Reply> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
-  const desk = { server: inject(Server), resource, dialogs, cashCounter: inject(CashCounterCheck) };
+  const desk = {
+    server: inject(Server),
+    resource,
+    dialogs,
+    cashCounter: inject(CashCounterCheck),
+    unclearSaves: inject(UnclearSaves),
+  };
   const made = new Deed(desk, call, about, options);
   beforeLeaving(async () => {
     if (!made.isUnclear) return true;

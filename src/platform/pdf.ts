@@ -1,3 +1,5 @@
+import { digestOf } from './digest';
+
 const MARGIN = 10;
 const MILLIMETRES_A_PIXEL = 25.4 / 96;
 
@@ -12,13 +14,6 @@ export async function pdfOf(pictures: string[]): Promise<Blob> {
   });
   // The same pictures make the same file, by which a repeated upload is known again.
   pdf.setCreationDate(new Date(new Date().setHours(0, 0, 0, 0)));
-  pdf.setFileId(await idOf(pictures));
+  pdf.setFileId((await digestOf(pictures.join())).slice(0, 32).toUpperCase());
   return pdf.output('blob');
-}
-
-/** 32 hexadecimal digits out of what the pictures show. */
-async function idOf(pictures: string[]): Promise<string> {
-  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(pictures.join()));
-  const digits = [...new Uint8Array(digest)].map((byte) => byte.toString(16).padStart(2, '0'));
-  return digits.join('').slice(0, 32).toUpperCase();
 }

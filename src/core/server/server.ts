@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, Injectable, inject } from '@angular/core';
+import { digestOf } from '../../platform/digest';
 import { log } from '../../platform/log';
 import { Dialogs } from '../screen/dialogs';
 import { isSeen } from '../screen/sight';
@@ -62,6 +63,8 @@ export interface Wish<Reply extends ServerReply = ServerReply> {
   /** What is asked for: the same for two that are alike. */
   readonly name: string;
   readonly path: string;
+  /** What the body carries beside it, and keeps when it goes out again. */
+  readonly mark: { saveId: string; locale?: string };
   readonly send: () => Promise<Reply>;
   isRunning?: boolean;
 }
@@ -186,12 +189,17 @@ export class Server {
   wish<Body, Data, Reply extends ServerReply<Data>>(
     call: Save<Body, Data, Reply>,
     body: Body,
-    saveId: string = crypto.randomUUID(),
+    mark = this.newMark(call),
   ): Wish<Reply> {
     const text = JSON.stringify(body);
+    const { saveId, ...locale } = mark;
     // The page may change its records in place, and the user the language.
-    const sent = { ...localeOf(this.resource, call), ...JSON.parse(text), saveId };
-    return { name: `${call.path} ${text}`, path: call.path, send: () => this.exchange(call, sent) };
+    const sent = { ...locale, ...JSON.parse(text), saveId };
+    return { name: `${call.path} ${text}`, path: call.path, mark, send: () => this.exchange(call, sent) };
+  }
+
+  private newMark(call: Call<never, unknown>): Wish['mark'] {
+    return { saveId: crypto.randomUUID(), ...localeOf(this.resource, call) };
   }
 
   /** The same for an upload. */
@@ -201,12 +209,13 @@ export class Server {
     fileName: string,
   ): Promise<Wish<Reply>> {
     const parts = await Promise.all(
-      Object.entries(fields).map(async ([name, value]) => [name, await printOf(value)]),
+      Object.entries(fields).map(async ([name, value]) => [name, await digestOf(value)]),
     );
-    const sent = { ...fields, ...localeOf(this.resource, call), saveId: crypto.randomUUID() };
+    const mark = this.newMark(call);
+    const sent = { ...fields, ...mark };
     const send = async () =>
       readReply<Reply>(call, await this.inSession(call, () => sendForm(this.resource, call, sent, fileName)));
-    return { name: `${call.path} ${JSON.stringify(parts)}`, path: call.path, send };
+    return { name: `${call.path} ${JSON.stringify(parts)}`, path: call.path, mark, send };
   }
 
   /**
@@ -214,7 +223,7 @@ export class Server {
    * told. A browser sends a request again by itself when its line drops, so that each wish carries its id.
    */
   async fulfil<Reply extends ServerReply>(
-    wish: Wish<Reply>,
+    wish: Omit<Wish<Reply>, 'mark'>,
     { busy = 'show_loading_msg', tell = 'all', failed, unclear = failed, repeats, mend }: SaveOptions = {},
   ): Promise<Saved<Reply>> {
     if (wish.isRunning) return { end: 'running' };
@@ -242,12 +251,6 @@ export class Server {
     const { resourceId } = this.resource;
     return () => !resourceId || resourceId === this.resource.resourceId;
   }
-}
-
-/** A field of a form by what is in it. */
-async function printOf(value: string | Blob): Promise<unknown> {
-  if (typeof value === 'string') return value;
-  return [...new Uint8Array(await crypto.subtle.digest('SHA-256', await value.arrayBuffer()))];
 }
 
 type Outcome<Reply> =
@@ -320,7 +323,7 @@ export function pageServer(): PageServer {
   return {
     send: (call, body) => server.send(call, body),
     inquire: (call, body, options) => server.inquire(call, body, options),
-    wish: (call, body, saveId) => server.wish(call, body, saveId),
+    wish: (call, body, mark) => server.wish(call, body, mark),
     fulfil: (wish, options) => server.fulfil(wish, options),
     ask: async (call, body, options) => {
       const what = options?.part ? `${call.path} ${options.part}` : call;

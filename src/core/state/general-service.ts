@@ -161,7 +161,11 @@ export class GeneralService {
   initTransaction(totalAmount: Amount, paymentAmount: Amount, saveId?: string) {
     return this.atTerminal((terminal) =>
       this.server.fulfil(
-        this.server.wish(uploadTransaction, { totalAmount, paymentAmount, ...terminal }, saveId),
+        this.server.wish(
+          uploadTransaction,
+          { totalAmount, paymentAmount, ...terminal },
+          saveId ? { saveId } : undefined,
+        ),
         { tell: 'log' },
       ),
     );

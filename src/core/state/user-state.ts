@@ -3,7 +3,6 @@ import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
 import type { Coded } from '../records/patient';
 import type { TeamTask } from '../records/task';
 import type { TaskChange } from '../records/team-tasks';
-import type { Wish } from '../server/server';
 import { noPermissions } from './permissions';
 import type {
   CashCounter,
@@ -92,9 +91,6 @@ export class UserState {
   // Cash counter and card terminal
   cashCounter?: CashCounter;
   initiatedSource?: string;
-
-  /** What was left without a clear answer, by what it is: asked for again, it may be the same. */
-  readonly unclearWishes = new Map<string, { wish: Wish; at: Date }>();
 
   // What pages tell each other
   /** Whose day the user looked at last in the selected facility. */

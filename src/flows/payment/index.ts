@@ -6,6 +6,7 @@ import { pageServer } from '../../core/server/server';
 import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
 import { CashCounterCheck } from '../cash-counter-check';
+import { UnclearSaves } from '../unclear-saves';
 import type { Host } from './hosts';
 import { OpenPayments } from './open-payments';
 import type { PaymentOptions } from './options';
@@ -49,6 +50,7 @@ export function takePayment<Body extends object, Data, Reply extends ServerReply
     generalService: inject(GeneralService),
     dialogs: inject(Dialogs),
     cashCounter: inject(CashCounterCheck),
+    unclearSaves: inject(UnclearSaves),
     openPayments: inject(OpenPayments),
   });
   beforeLeaving(() => payment.mayLeave());

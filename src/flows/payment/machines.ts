@@ -13,6 +13,7 @@ import type { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { splitCardNo } from '../../core/texts/money';
 import type { CashCounterCheck } from '../cash-counter-check';
+import type { UnclearSaves } from '../unclear-saves';
 import type { OpenPayment, OpenPayments } from './open-payments';
 import type { Payment } from './payment';
 import type { Way } from './ways';
@@ -24,6 +25,7 @@ export interface Desk {
   generalService: GeneralService;
   dialogs: Dialogs;
   cashCounter: Pick<CashCounterCheck, 'reopen'>;
+  unclearSaves: Pick<UnclearSaves, 'find' | 'note'>;
   openPayments: Pick<OpenPayments, 'begin' | 'end' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal'>;
 }
 

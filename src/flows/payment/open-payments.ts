@@ -157,7 +157,11 @@ export class OpenPayments {
     const { number: transactionId, amount } = order;
     const owner = this.left.get(transactionId);
     this.left.delete(transactionId);
-    if (owner?.take(order, txnId)) return;
+    if (owner?.take(order, txnId)) {
+      const { patientName = String(order.patientId ?? '') } = this.payers.get(transactionId) ?? {};
+      void this.dialogs.toast(this.resource.label('wallet_paid_pay').replace('{patient}', patientName), 4000);
+      return;
+    }
     const wish = this.server.wish(refundWallet, { transactionId, amount });
     const { end } = await this.server.fulfil(wish, { tell: 'log', busy: false, repeats: 'allowed' });
     if (end === 'unanswered') return void this.left.set(transactionId, undefined);

@@ -162,7 +162,6 @@ export class Payment {
       if (!((await way.prepare?.()) ?? true)) return;
       // A code that was shown before may have been paid by now.
       await this.desk.openPayments.askFor(this.ways.wallet);
-      if (way !== this.way) this.tellUsed();
       await this.saveBy(this.way);
     });
   }
@@ -281,12 +280,8 @@ export class Payment {
 
   /** The patient has paid at a machine after all. */
   private useMachine(machine: Machine): Promise<void> {
-    this.tellUsed();
-    return this.saveBy(machine);
-  }
-
-  private tellUsed(): void {
     void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'));
+    return this.saveBy(machine);
   }
 
   private saveBy(way: Way): Promise<void> {
