@@ -41,7 +41,7 @@ export async function benchQueue(desk: Desk): Promise<Figure[]> {
 }
 
 /** Runs on the phone: types a name and takes it away again, and gives the longest time until a letter shows. */
-const SLOWEST_LETTER = `(async () => {
+export const SLOWEST_LETTER = `(async () => {
   const field = document.querySelector('app-search-field input');
   const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
   let slowest = 0;

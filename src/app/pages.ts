@@ -138,8 +138,8 @@ export const PAGES = {
   // Tasks
   Todo: () => import('../pages/tasks/todo/todo').then((file) => file.Todo),
   FilterCmp: () => import('../pages/tasks/filter-cmp/filter-cmp').then((file) => file.FilterCmp),
-  TaskView: notBuilt,
-  TaskFlow: notBuilt,
+  TaskView: () => import('../pages/tasks/task-view/task-view').then((file) => file.TaskView),
+  TaskFlow: () => import('../pages/tasks/task-flow/task-flow').then((file) => file.TaskFlow),
 
   // Messages
   Message: () => import('../pages/messages/message/message').then((file) => file.Message),

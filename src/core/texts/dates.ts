@@ -21,6 +21,8 @@ export const FORMATS = {
   weekday: 'dddd',
   /** Sat */
   shortWeekday: 'ddd',
+  /** Sat, 2 Jan 2:05 pm */
+  weekdayClock: 'ddd, D MMM h:mm a',
   /** 14:05 */
   time: 'HH:mm',
   /** 2:05 pm */
@@ -85,13 +87,18 @@ const UNITS: [limit: number, seconds: number, one: string, many: string][] = [
   [Infinity, 365.25 * 86400, 'yr', 'yrs'],
 ];
 
+/** How far two moments lie apart, in short English words: "5 m"; empty where one is absent or unreadable. */
+export function timeBetween(one: ConfigType, other: ConfigType): string {
+  const seconds = one && other ? Math.abs(dayjs(other).diff(one, 'second')) : NaN;
+  if (Number.isNaN(seconds)) return '';
+  const [, unit, singular, plural] = UNITS.find(([limit]) => seconds < limit)!;
+  const count = Math.max(1, Math.round(seconds / unit));
+  return `${count} ${count === 1 ? singular : plural}`;
+}
+
 /** How far a moment lies from now, in short English words: "5 m ago", "in 2 h". */
 export function timeFromNow(value: ConfigType, now: ConfigType = new Date()): string {
-  if (value == null || value === '') return '';
-  const seconds = dayjs(value).diff(now, 'second');
-  if (Number.isNaN(seconds)) return '';
-  const [, unit, one, many] = UNITS.find(([limit]) => Math.abs(seconds) < limit)!;
-  const count = Math.max(1, Math.round(Math.abs(seconds) / unit));
-  const distance = `${count} ${count === 1 ? one : many}`;
-  return seconds > 0 ? `in ${distance}` : `${distance} ago`;
+  const distance = timeBetween(value, now);
+  if (!distance) return '';
+  return dayjs(value).diff(now, 'second') > 0 ? `in ${distance}` : `${distance} ago`;
 }

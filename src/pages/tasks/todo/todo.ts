@@ -181,14 +181,11 @@ export class Todo implements OnInit, DoCheck {
 
   /** Asks colleagues for something that is for no patient. */
   protected async openShortcuts(): Promise<void> {
-    const { facilityId, lang } = this.resource;
+    const { lang } = this.resource;
     const title = this.resource.label('shortcuts_todo');
     const group = await this.choose({
       title,
-      rows: async () =>
-        ((await this.generalService.storageKey.getJson<DirectiveGroup[]>('doctorgroups')) ?? []).filter(
-          (group) => sameKey(group.facility_id, facilityId),
-        ),
+      rows: () => this.groupLoad(),
       reads: ({ name, localName: names }) => ({ text: localName(name, names, lang) }),
     });
     if (!group) return;
@@ -201,6 +198,16 @@ export class Todo implements OnInit, DoCheck {
       }),
     });
     if (data) await this.opener.modal('DirectivesModal', { data, nonPatient: true });
+  }
+
+  /** The directive groups of the facility, once this sign-in's catalogue is on the phone. */
+  private async groupLoad(): Promise<DirectiveGroup[] | undefined> {
+    const { generalService, resource } = this;
+    while (generalService.catalogueState === 'busy') await new Promise((done) => setTimeout(done, 200));
+    if (!generalService.setToStorage) await generalService.getUserCatalogs();
+    if (!generalService.setToStorage) return undefined;
+    const groups = await generalService.storageKey.getJson<DirectiveGroup[]>('doctorgroups');
+    return groups?.filter((group) => sameKey(group.facility_id, resource.facilityId)) ?? [];
   }
 
   protected logout(): void {

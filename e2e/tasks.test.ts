@@ -1,0 +1,176 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { LabelKey } from '../src/core/texts/labels';
+import type { TaskUpdate } from '../src/pages/tasks/task-calls';
+import { deskForTests, type Language } from './phone';
+import { pressBack, signIn, textsOf } from './staff';
+
+const desk = await deskForTests();
+const { hospital } = desk;
+
+const HARBOUR = { latitude: 25.29, longitude: 51.54 };
+const NOOR = ['33445566', '1357'] as const;
+const LAYLA = ['66778899', '8642'] as const;
+
+/** Everybody begins at their tasks. */
+const STARTS_HERE = ['R1001', 'R1002', 'R1004']
+  .map((id) => `localStorage.setItem('${id}_DEF_SCREEN', '{"code":"TASKS"}');`)
+  .join('');
+
+/** Somebody at their tasks. */
+async function atTasks(who: readonly [string?, string?] = [], language: Language = 'en') {
+  const phone = await desk.phone({ language, place: HARBOUR, before: STARTS_HERE });
+  await signIn(phone, ...who);
+  const text = await textsOf(phone);
+  const list = phone.locator('page-todo');
+  const view = phone.locator('page-task-view');
+  const row = (words: string) => list.locator('button.task', { hasText: words });
+  const tap = (key: LabelKey) => phone.getByRole('button', { name: text(key), exact: true }).click();
+  return {
+    phone,
+    list,
+    view,
+    row,
+    tap,
+    rows: () => list.locator('button.task .name').allInnerTexts(),
+    headings: () => list.locator('app-task-groups h2 bdi').allInnerTexts(),
+    read: (words: string) => phone.getByText(words, { exact: true }).waitFor(),
+    /** Opens a task and its step of that name. */
+    open: async (task: string, step = task) => {
+      await row(task).click();
+      await view.locator('app-step-block button.step', { hasText: step }).click();
+    },
+    status: (name: string) => view.locator('app-step-block ion-button', { hasText: name }),
+    submitForm: () => phone.locator('page-clinical-forms ion-footer ion-button').last().click(),
+    isBack: () => view.waitFor({ state: 'detached' }),
+  };
+}
+
+const updates = () =>
+  hospital.received('/updateTaskStatus').map(({ body, saveId }) => ({
+    ...(body['taskUpdates'] as [TaskUpdate])[0],
+    printLabels: body['printLabels'],
+    saveId,
+  }));
+
+test('a nurse takes vital signs as the task asks; the next step reaches a colleague at once', async () => {
+  const layla = await atTasks(LAYLA);
+  const noor = await atTasks(NOOR);
+  await noor.open('Take vital signs');
+  await noor.status('Started').dblclick();
+  await noor.isBack();
+  assert.equal(updates().length, 1);
+
+  // Her colleague looks at the task meanwhile.
+  await layla.open('Take vital signs');
+  await layla.view.getByText('He was asleep.').waitFor();
+
+  await noor.open('Take vital signs');
+  await noor.status('Completed').click();
+  const form = noor.phone.locator('page-clinical-forms');
+  await form.getByRole('textbox', { name: 'Systolic blood pressure' }).fill('128');
+  await form.getByRole('textbox', { name: 'Diastolic blood pressure' }).fill('82');
+  hospital.misbehave('/updateTaskStatus', { kind: 'refuse', message: 'Not just now.' });
+  await noor.submitForm();
+  await noor.read('Not just now.');
+  await noor.tap('Error_ok_buton_resErr');
+
+  // What was filled is still there.
+  await noor.status('Completed').click();
+  assert.equal(await form.getByRole('textbox', { name: 'Systolic blood pressure' }).inputValue(), '128');
+  hospital.misbehave('/updateTaskStatus', { kind: 'garbage' });
+  await noor.submitForm();
+  await noor.tap('try_again_list');
+  await noor.isBack();
+  await noor.row('Ask about pain').waitFor();
+  assert.equal(await noor.row('Take vital signs').count(), 0);
+
+  const [lost, again] = updates().slice(-2);
+  assert.deepEqual(again, lost, 'the same goes out again');
+  assert.equal(again!.linkedNoteId, 'VITALS');
+  assert.ok(again!.outcomes!.some(({ name, value }) => name === 'BPSYS' && String(value) === '128'));
+
+  const step = layla.view.locator('app-step-block', { hasText: 'Take vital signs' });
+  await step.getByText('Completed').waitFor();
+  await layla.tap('Workfolw_process_tV');
+  const flow = layla.phone.locator('page-task-flow');
+  await flow.getByRole('region', { name: 'Activity 1' }).getByText('Noor Haddad').waitFor();
+  await flow.getByRole('region', { name: 'Activity 2' }).getByText('Assigned to Clinic nurses').waitFor();
+  await pressBack(layla.phone);
+  await pressBack(layla.phone);
+  await layla.row('Ask about pain').waitFor();
+  assert.equal(await layla.row('Take vital signs').count(), 0);
+});
+
+test('orders are acknowledged, and their labels asked for once although the line drops', async () => {
+  const { phone, view, open, status, tap, isBack, read } = await atTasks(LAYLA, 'ar');
+  await open('سحب الدم للمختبر');
+  await view.getByRole('switch', { name: /تعداد الدم الكامل/ }).click();
+  await status('بدأت').click();
+  await phone.getByRole('alertdialog').getByText('كريم حداد').waitFor();
+  await tap('Yes_do_you_want_print_tV');
+  await isBack();
+  const [first] = updates();
+  assert.equal(first!.printLabels, true);
+  const { events } = hospital.received('/updateTaskStatus')[0]!.body['header'] as { events: object[] };
+  assert.deepEqual(
+    events.map((event) => (event as { selectedToAck: boolean }).selectedToAck),
+    [true, false],
+  );
+
+  // Nothing is acknowledged: no question.
+  await open('سحب الدم للمختبر');
+  hospital.misbehave('/updateTaskStatus', { kind: 'drop' });
+  await status('اكتملت').click();
+  await isBack();
+  assert.equal(updates().at(-1)!.printLabels, false);
+  await read('المهام');
+});
+
+test('tasks are found by patient, by place and by day; the grouping is there after a restart', async () => {
+  const { phone, list, row, rows, headings, tap } = await atTasks(LAYLA);
+  await row('Send the insurance papers').waitFor();
+  await tap('search_list');
+  await list.getByRole('searchbox').fill('KARIM');
+  assert.deepEqual(await rows(), ['Take vital signs', 'Take blood for the laboratory']);
+  await list.getByRole('searchbox').fill('bone');
+  assert.deepEqual(await rows(), ['Change the dressing']);
+  await tap('search_list');
+
+  const choose = async (...names: string[]) => {
+    await tap('title_fcmp');
+    for (const name of names) await phone.getByRole('radio', { name, exact: true }).last().click();
+  };
+  // What is not applied never counts.
+  await choose('Patient');
+  await pressBack(phone);
+  await phone.locator('page-filter-cmp').waitFor({ state: 'detached' });
+  hospital.emit('task-removed', { assignedTo: 'T1', taskUId: 'K505-2' } as never);
+  await row('Send the insurance papers').waitFor({ state: 'detached' });
+  assert.equal((await headings()).includes('Karim Haddad'), false);
+
+  await choose('Location');
+  await tap('apply_fcmp');
+  await list.getByRole('region', { name: 'General medicine clinic' }).getByText('Take vital signs').waitFor();
+
+  await phone.reload();
+  await phone.getByLabel('PIN').fill(LAYLA[1]);
+  await list.getByRole('region', { name: 'General medicine clinic' }).getByText('Take vital signs').waitFor();
+  await choose('Date');
+  await tap('apply_fcmp');
+  await phone.getByRole('radio', { name: 'Others' }).click();
+  assert.deepEqual(await rows(), ['Send the insurance papers']);
+});
+
+test('a request from the shortcuts reaches the front desk at once', async () => {
+  const amina = await atTasks();
+  const layla = await atTasks(LAYLA);
+  await layla.tap('shortcuts_todo');
+  for (const name of ['Department requests', 'Housekeeping'])
+    await layla.phone.getByRole('button', { name }).click();
+  await layla.phone.getByRole('checkbox', { name: 'Fresh linen' }).check();
+  await layla.phone.getByRole('button', { name: 'Place order' }).dblclick();
+  await amina.row('Fresh linen').click();
+  await amina.view.getByText('Fresh linen').waitFor();
+  assert.equal(await amina.view.locator('.banner').count(), 0);
+});
