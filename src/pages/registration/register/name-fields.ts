@@ -16,11 +16,12 @@ import {
   isBegun,
   isNeeded,
   isTooLong,
-  leftOut,
   lettersOf,
   recordNames,
+  signsBeyond,
   type NameControl,
   type NameLanguage,
+  type Names,
 } from './names';
 import { SignupBlock } from './signup-block';
 
@@ -40,9 +41,9 @@ import { SignupBlock } from './signup-block';
       [value]="signup.names[control.code]"
       (valueChange)="take($event)"
     />
-    @if (missing.length) {
+    @if (leftOut[control.code]; as signs) {
       <p class="beside" role="status">
-        {{ 'left_out_of_name_reg' | translate }} <bdi>{{ missing.join(' ') }}</bdi>
+        {{ 'left_out_of_name_reg' | translate }} <bdi>{{ signs }}</bdi>
       </p>
     }
   `,
@@ -54,11 +55,11 @@ export class NameField extends SignupBlock implements OnInit {
   @Input({ required: true }) control!: NameControl;
   @Input({ required: true }) language!: NameLanguage;
   @Input({ required: true }) languages!: readonly NameLanguage[];
+  /** Signs that were typed, and that the record will not have. */
+  @Input({ required: true }) leftOut!: Names;
 
   readonly longest = Infinity;
   private first = '';
-  /** Signs that were typed, and that the record will not have. */
-  protected missing: string[] = [];
 
   ngOnInit(): void {
     this.first = this.signup.names[this.control.code] ?? '';
@@ -73,7 +74,8 @@ export class NameField extends SignupBlock implements OnInit {
   take(typed: string): void {
     const kept = lettersOf(typed, this.language.locale, this.first);
     this.signup.names[this.control.code] = kept;
-    this.missing = typed ? [...new Set([...this.missing, ...leftOut(typed, kept)])] : [];
+    const { leftOut, control } = this;
+    leftOut[control.code] = typed && signsBeyond(kept, typed, leftOut[control.code]);
   }
 
   readonly rule = (name: string) => {
@@ -105,6 +107,7 @@ export class NameField extends SignupBlock implements OnInit {
         [languages]="languages"
         [signup]="signup"
         [before]="before"
+        [leftOut]="leftOut"
       />
     }
     @if (onlyName) {
@@ -121,6 +124,7 @@ export class NameFields extends SignupBlock implements OnInit {
   @Output() readonly languageChange = new EventEmitter<NameLanguage>();
 
   choices: Option<NameLanguage>[] = [];
+  protected readonly leftOut: Names = {};
 
   /** Of names in two languages, the one that is registered. */
   protected get onlyName(): string | undefined {

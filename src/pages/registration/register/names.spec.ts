@@ -1,4 +1,12 @@
-import { isNeeded, isTooLong, languageToMend, lettersOf, recordNames, type NameLanguage } from './names';
+import {
+  isNeeded,
+  isTooLong,
+  languageToMend,
+  lettersOf,
+  recordNames,
+  signsBeyond,
+  type NameLanguage,
+} from './names';
 
 const control = (code: 'fName' | 'lName' | 'fNameR' | 'lNameR') => ({
   code,
@@ -17,6 +25,12 @@ it.each([
   ['Al-Sulaitix9', 'en', 'Al-Sulaiti', 'Al-Sulaitix'],
 ])('of "%s" keeps the letters of %s, and what stood there before', (typed, locale, before, kept) => {
   expect(lettersOf(typed, locale, before)).toBe(kept);
+});
+
+it('tells the signs that a name has lost, as long as it lacks them', () => {
+  const lost = signsBeyond('AlSulaiti', 'Al-Sulaiti');
+  expect(lost).toBe('-');
+  expect(signsBeyond('AlSulaiti Jr', 'AlSulaiti Jr.', lost)).toBe('-.');
 });
 
 it('needs a name in one language, complete in each that was begun', () => {

@@ -39,10 +39,9 @@ export function lettersOf(typed: string, locale?: string, before = ''): string {
   return [...typed].filter((letter) => fits.test(letter) || before.includes(letter)).join('');
 }
 
-/** The signs of a typed name that its field doesn't take. */
-export const leftOut = (typed: string, kept: string): string[] => [
-  ...new Set([...typed].filter((sign) => sign.trim() && !kept.includes(sign))),
-];
+/** The signs of a typed name that are not kept, after those that were not before. */
+export const signsBeyond = (kept: string, typed: string, before = ''): string =>
+  [...new Set(before + typed)].filter((sign) => sign.trim() && !kept.includes(sign)).join('');
 
 /** The language whose letters a name is written in, else the first. */
 export function languageOf(name: string, languages: readonly NameLanguage[]): NameLanguage | undefined {

@@ -56,7 +56,7 @@ export class Register implements OnInit {
   protected languages: NameLanguage[] = [];
   protected signup!: Signup;
   /** An identifier that nobody was found by. */
-  protected searched?: string;
+  protected searched = '';
   /** The form as it opened. */
   protected before!: Signup;
   /** The details as they were last complete: a payment that comes through while they are mended registers these. */
@@ -95,9 +95,10 @@ export class Register implements OnInit {
   ngOnInit(): void {
     const { patientData, resource } = this;
     this.languages = nameLanguages(resource);
-    const key = this.search?.patientId ?? '';
-    const search = isMobile(key, resource) ? { mobile: key, ...this.search } : this.search;
-    if (search === this.search) this.searched = key;
+    const { patientId: key = '', mobile = '' } = this.search ?? {};
+    const byMobile = !mobile && isMobile(key, resource);
+    const search = byMobile ? { ...this.search, mobile: key } : this.search;
+    this.searched = byMobile ? '' : key;
     const signup = patientData
       ? signupFromRecord(patientData, this.languages)
       : signupFrom(search, this.next?.scope?.aptData, this.languages);
