@@ -43,19 +43,19 @@ describe('payments that were left open', () => {
   });
 
   it.each([
-    ['lets go', true],
-    ['has paid, and is saved first', false],
-  ])('the terminal is free for the next patient once the one before %s', async (_, letsGo) => {
+    ['was never started there', true, false, true],
+    ['has paid, and is saved', false, true, true],
+    ['has paid, and is not saved yet', false, false, false],
+  ])('the terminal and the next patient, when the one before %s', async (_, released, letsGo, isFree) => {
     const payments = TestBed.inject(OpenPayments);
     const first = {
       release: async () => {
         if (letsGo) payments.leaveTerminal(first);
-        return letsGo;
+        return released;
       },
     };
-    const next = { release: async () => true };
     expect(await payments.takeTerminal(first)).toBe(true);
-    expect(await payments.takeTerminal(next)).toBe(letsGo);
+    expect(await payments.takeTerminal({ release: async () => true })).toBe(isFree);
   });
 
   it.each<[string, object, string[], number]>([

@@ -82,8 +82,9 @@ export class OpenPayments {
   /** The card terminal takes one payment at a time: the one before is ended, or saved where it was begun. */
   async takeTerminal(holder: Holder): Promise<boolean> {
     const before = this.holder;
-    if (before && before !== holder) await before.release();
-    if (this.holder && this.holder !== holder) return false;
+    const isOther = !!before && before !== holder;
+    // One that is paid and saved has let go by itself.
+    if (isOther && !(await before.release()) && this.holder === before) return false;
     this.holder = holder;
     return true;
   }

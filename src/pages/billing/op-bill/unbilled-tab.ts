@@ -129,6 +129,8 @@ export class UnbilledTab extends BillTab {
     const isLoaded = await this.load(true);
     const now = JSON.stringify([billingOf(this.parts), this.sums.payable]);
     this.isPaying = isLoaded && before === now;
+    // Nothing is paid by a list that may be out of date.
+    if (!isLoaded) this.groups = [];
   }
 
   /** Tells whether the services are there as they are now. */
@@ -151,10 +153,9 @@ export class UnbilledTab extends BillTab {
     this.deposit = depositOf(services);
     this.state = 'ready';
     this.keepDiscount();
-    if (this.usesDeposit === undefined && this.deposit && this.sums.payable > 0) {
-      // The clerk may be looking at another page by now.
-      await this.whenSeen();
-      await this.askForDeposit();
+    if (this.turn && this.usesDeposit === undefined && this.deposit && this.sums.payable > 0) {
+      // The clerk may be looking at another page by now; whoever comes back to this tab loads anew.
+      if ((await this.whenSeen()) && this.turn) await this.askForDeposit();
     }
     return true;
   }

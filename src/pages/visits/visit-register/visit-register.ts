@@ -217,13 +217,14 @@ export class VisitRegister {
     if (!reply) return false;
     const quote = quoteOf(fields, reply.data);
     const { charge, freeDeposit } = quote;
-    const isSame = visit.quote?.charge === charge && visit.quote.freeDeposit === freeDeposit;
+    const { quote: before } = visit;
+    const isSame = isFor(before, fields) && before?.charge === charge && before.freeDeposit === freeDeposit;
     const { appointmentNo } = fields;
     const advance = !!appointmentNo && (await this.payment.takeAdvance(appointmentNo));
     if (advance === undefined) return false;
     // Who has paid already keeps their deposit.
     const isPaid = advance && hundredths(this.payment.ways.prepaid.found?.amount) >= charge;
-    if (isSame) quote.usesDeposit = visit.quote!.usesDeposit;
+    if (isSame) quote.usesDeposit = before!.usesDeposit;
     else if (!isPaid && charge > 0 && freeDeposit) await this.askForDeposit(visit, quote);
     Object.assign(visit, { quote, isPaidInAdvance: advance });
     if (isSame) return true;
