@@ -158,7 +158,7 @@ test('a nurse takes vital signs, and sends them from the preview', async () => {
   );
 });
 
-test('photos, files and drawings are uploaded once, also after one has failed', async () => {
+test('photos, files and drawings are stored once, also when an answer gets lost', async () => {
   const phone = await openForm('Wound care');
   await phone.getByLabel('Place').fill('Left heel');
   await give(phone, phone.getByRole('button', { name: 'Add photo' }), 'camera.png', 'image/png', PICTURE);
@@ -176,7 +176,7 @@ test('photos, files and drawings are uploaded once, also after one has failed', 
   const path = 'api/workflow/uploadImage';
   desk.hospital.misbehave(path, { kind: 'late', milliseconds: 1 });
   desk.hospital.misbehave(path, { kind: 'late', milliseconds: 1 });
-  desk.hospital.misbehave(path, { kind: 'fail' });
+  desk.hospital.misbehave(path, { kind: 'garbage' });
   await submit(phone);
   await phone.getByText('The files could not be uploaded!').waitFor();
   await phone.locator('ion-alert button').click();
@@ -184,6 +184,8 @@ test('photos, files and drawings are uploaded once, also after one has failed', 
 
   const result = await given(phone);
   const received = desk.hospital.received(path).map(({ body }) => body);
+  const kept = [...desk.hospital.world.files.kept.keys()];
+  assert.equal(kept.filter((name) => name.endsWith('letter.pdf')).length, 1);
   assert.deepEqual(
     received.map(({ filename, patientId }) => [filename, patientId]),
     ['random.jpg', 'random.jpg', 'letter.pdf', 'letter.pdf', 'random.jpg'].map((name) => [name, '7001200']),
