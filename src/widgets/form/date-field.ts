@@ -46,6 +46,10 @@ export class DateField extends FormField {
   pickAgain(): void {
     const input = this.input.nativeElement;
     input.value = this.value ?? '';
-    input.showPicker();
+    try {
+      input.showPicker();
+    } catch {
+      // Older web views only open it at a tap.
+    }
   }
 }
