@@ -145,7 +145,8 @@ test('tasks are found by patient, by place and by day; the grouping is there aft
   await choose('Patient');
   await pressBack(phone);
   await phone.locator('page-filter-cmp').waitFor({ state: 'detached' });
-  hospital.emit('task-removed', { assignedTo: 'T1', taskUId: 'K505-2' } as never);
+  const gone = { assignedTo: 'T1', taskUId: 'K505-2' };
+  hospital.emit('task-removed', gone);
   await row('Send the insurance papers').waitFor({ state: 'detached' });
   assert.equal((await headings()).includes('Karim Haddad'), false);
 
@@ -173,4 +174,57 @@ test('a request from the shortcuts reaches the front desk at once', async () => 
   await amina.row('Fresh linen').click();
   await amina.view.getByText('Fresh linen').waitFor();
   assert.equal(await amina.view.locator('.banner').count(), 0);
+});
+
+test('a filled form is corrected in its place, and colleagues read a note about it', async () => {
+  const { phone, view, tap, read, row, submitForm } = await atTasks(LAYLA);
+  await row('Change the dressing').click();
+  const answer = (question: string, words: string) =>
+    view.locator('app-form-answers dt', { hasText: question }).locator('+ dd', { hasText: words }).waitFor();
+  await answer('Pain while dressing', '0');
+  await view.locator('app-form-answers').getByRole('button', { name: 'Photo 1' }).click();
+  await phone.locator('page-photo-viewer img').waitFor();
+  await pressBack(phone);
+
+  const edit = view.getByRole('button', { name: 'Wound on the left knee' });
+  const length = phone.getByLabel('Length in cm');
+  await edit.click();
+  await length.fill('3.5');
+  hospital.misbehave('api/workflow/updateNotesForEvent', {
+    kind: 'refuse',
+    message: 'The record is locked.',
+  });
+  await submitForm();
+  await read('The record is locked.');
+  await tap('Error_ok_buton_resErr');
+  await answer('Length in cm', '2.5');
+
+  // Leaving would lose what was filled.
+  await pressBack(phone);
+  await tap('stay_leave');
+  await edit.click();
+  assert.equal(await length.inputValue(), '3.5');
+  await submitForm();
+  await answer('Length in cm', '3.5');
+  const { body } = hospital.received('api/workflow/updateNotesForEvent').at(-1)!;
+  assert.deepEqual([body['conceptCode'], body['eventAscnNo']], ['WOUND', '9504']);
+
+  await tap('add_note_tV');
+  await phone.locator('page-chat-box textarea').fill('It heals well.');
+  await tap('send_cbox');
+  await view.locator('app-task-notes').getByText('It heals well.').waitFor();
+  await pressBack(phone);
+  await row('Change the dressing').click();
+  await view.locator('app-task-notes').getByText('It heals well.').waitFor();
+});
+
+test('a list that could not be loaded offers another try; elsewhere, a task leads to no record', async () => {
+  for (let times = 0; times < 2; times++) hospital.misbehave('/getTeamTasks', { kind: 'fail' });
+  const { list, view, tap, row } = await atTasks(NOOR);
+  await list.getByText('could not be loaded').waitFor();
+  await tap('try_again_list');
+  await row('Take vital signs').click();
+  // Her own facility is another one.
+  await view.locator('.banner button:disabled', { hasText: 'Karim Haddad' }).waitFor();
+  assert.equal(await view.locator('.banner ion-button').count(), 0);
 });

@@ -12,6 +12,7 @@ import { MESSAGE_OPENINGS } from './message-openings';
 import { ORDER_OPENINGS } from './order-openings';
 import { PAYMENT_OPENINGS } from './payment-openings';
 import { REGISTRATION_OPENINGS } from './registration-openings';
+import { TASK_OPENINGS } from './task-openings';
 import { VISIT_OPENINGS } from './visit-openings';
 import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './samples';
 
@@ -115,5 +116,6 @@ export const OPENINGS: Opening[] = [
   ...FORM_OPENINGS,
   ...PAYMENT_OPENINGS,
   ...REGISTRATION_OPENINGS,
+  ...TASK_OPENINGS,
   ...VISIT_OPENINGS,
 ];

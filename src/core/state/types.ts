@@ -119,15 +119,6 @@ export interface Phrase {
   value: string;
 }
 
-/** One way to group the task list. */
-export interface GroupingOption {
-  name: string;
-  item: string;
-  itemName?: string;
-  subItem?: string;
-  type?: 'D';
-}
-
 /** A screen that the user may choose as the first one after signing in. */
 export interface StartScreen {
   code: string;

@@ -7,7 +7,6 @@ import { noPermissions } from './permissions';
 import type {
   CashCounter,
   Facility,
-  GroupingOption,
   HomeConcept,
   Key,
   NameControl,
@@ -18,14 +17,6 @@ import type {
   TeamMember,
   UserControls,
 } from './types';
-
-const GROUPINGS: GroupingOption[] = [
-  { name: 'Date', item: 'dueByDttm', type: 'D' },
-  { name: 'Location', item: 'locationCode', itemName: 'patientInfo', subItem: 'location' },
-  { name: 'Task group', item: 'taskGroupCode', itemName: 'taskGroupDetail', subItem: 'v_group_desc' },
-  { name: 'Task', item: 'taskCode', itemName: 'taskDetails', subItem: 'task_desc' },
-  { name: 'Patient', item: 'patientId', itemName: 'patientInfo', subItem: 'patientName' },
-];
 
 /** The part of the shared state that ends with a user's sign-out: each field then has its first value again. */
 export class UserState {
@@ -110,10 +101,6 @@ export class UserState {
   teamChannelCount: Record<string, number> = {};
   updateCount = 0;
   todoCount = 0;
-  todoSearch = {
-    recent: null as unknown,
-    groupBy: { active: false, selected: null as GroupingOption | null, option: GROUPINGS },
-  };
   defaultScreen?: StartScreen;
   /** The lists that the clinic picker loaded last. */
   clinicsArr?: Clinic[];

@@ -29,12 +29,12 @@ export function urgencyOf(dueBy: string | undefined, now: number): Urgency | und
       }
       @case ('soon') {
         <span class="chip waiting"
-          >{{ 'By_tF' | translate }}&nbsp;<bdi>{{ time }}</bdi></span
+          >{{ 'by_todo' | translate }}&nbsp;<bdi>{{ time }}</bdi></span
         >
       }
       @case ('later') {
         <span class="later"
-          >{{ 'By_tF' | translate }}&nbsp;<bdi>{{ time }}</bdi></span
+          >{{ 'by_todo' | translate }}&nbsp;<bdi>{{ time }}</bdi></span
         >
       }
     }

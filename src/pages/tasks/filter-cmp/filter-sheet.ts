@@ -1,5 +1,3 @@
-import type { GroupingOption } from '../../../core/state/types';
-
 /** What the filter sheet edits. It knows nothing of the list; other fields pass through it. */
 export interface FilterSheetData {
   group?: GroupByEntry[];
@@ -12,10 +10,15 @@ export interface FilterSheetData {
   filter?: FilterSection[];
 }
 
-export interface GroupByEntry extends Partial<GroupingOption> {
+export interface GroupByEntry {
   name: string;
   desc?: string;
   selected?: boolean;
+  /** What the opener's list needs to group by it. */
+  item?: string;
+  itemName?: string;
+  subItem?: string;
+  type?: string;
 }
 
 export interface SortEntry {

@@ -20,20 +20,23 @@ import { AnswerValue } from '../../../flows/forms/answer-value';
   selector: 'app-form-answers',
   imports: [AnswerValue],
   template: `
-    @for (section of answered; track section) {
-      <dt>{{ nameOf(section, names) }}</dt>
-      <dd><app-answer-value [section]="section" [patientId]="patientId" /></dd>
+    @let sections = answered;
+    @if (sections.length) {
+      <dl>
+        @for (section of sections; track section) {
+          <dt>{{ nameOf(section, names) }}</dt>
+          <dd><app-answer-value [section]="section" [patientId]="patientId" /></dd>
+        }
+      </dl>
     }
   `,
   styles: `
-    :host {
+    dl {
       display: grid;
       grid-template-columns: minmax(0, 2fr) minmax(0, 3fr);
       gap: var(--space-2) var(--space-3);
+      margin: 0;
       padding: 0 var(--space-4) var(--space-3);
-    }
-    :host:empty {
-      display: none;
     }
     dt {
       color: var(--ink-soft);
@@ -44,7 +47,6 @@ import { AnswerValue } from '../../../flows/forms/answer-value';
     }
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
-  host: { role: 'list' },
 })
 export class FormAnswers implements OnInit {
   private readonly files = inject(StoredFiles);

@@ -61,7 +61,8 @@ export class StepBlock implements OnChanges {
   /** A colleague may have changed the step. */
   ngOnChanges(): void {
     const { currentStatus } = this.step;
-    if (this.known !== currentStatus && this.details) void this.getTaskDetails({ tell: 'log' });
+    if (this.known !== currentStatus && this.details && this.mayAct)
+      void this.getTaskDetails({ tell: 'log' });
     this.known = currentStatus;
   }
 

@@ -60,6 +60,8 @@ export class TaskView implements OnInit {
   /** Forms that were filled and not saved yet, for the next try. */
   private readonly filled = new Map<Key, FormEntry>();
 
+  private isActing = false;
+
   protected readonly hasForm = hasForm;
   protected readonly iconOf = iconOf;
   protected readonly showDate = showDate;
@@ -199,8 +201,14 @@ export class TaskView implements OnInit {
 
   // The status
 
-  /** Moves a step on, once its form is filled where it has one. */
   protected async newActionTask(wish: StatusWish, step: TaskStep, block: StepBlock): Promise<void> {
+    if (this.isActing) return;
+    this.isActing = true;
+    await this.moveOn(wish, step, block).finally(() => (this.isActing = false));
+  }
+
+  /** Fills the form first, where the step asks for one. */
+  private async moveOn(wish: StatusWish, step: TaskStep, block: StepBlock): Promise<void> {
     const { noteApplicable, noteContent, noteTypeCode: noteCode, taskdetailacsnno } = step;
     let result: FilledFormResult | undefined;
     if (noteApplicable === 'Y' && noteContent) {

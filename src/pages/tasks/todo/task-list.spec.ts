@@ -1,6 +1,6 @@
 import type { TeamTask } from '../../../core/records/task';
-import { UserState } from '../../../core/state/user-state';
 import type { FilterSheetData } from '../filter-cmp/filter-sheet';
+import { FIRST_FILTER } from './first-filter';
 import { TaskList } from './task-list';
 
 const NOW = new Date('2027-01-04T11:00:00');
@@ -30,7 +30,7 @@ const shown = ({ groups }: TaskList) =>
   groups.map(({ name, day, tasks }) => [name ?? day, ...tasks.map(({ taskId }) => taskId)]);
 
 const filter = (selected?: string, selectedGroup?: string): FilterSheetData => ({
-  group: new UserState().todoSearch.groupBy.option,
+  ...FIRST_FILTER,
   filter: [{ selected }],
   selectedGroup,
 });
@@ -96,6 +96,15 @@ it('leads back to today when tasks change, and searches the whole list again', (
   list.search('karim');
   list.take(TASKS.slice(0, 2), NOW);
   expect(shown(list)).toEqual([['2027-01-05', 'midnight']]);
+});
+
+it('groups the day that was shown when the grouping was chosen, and no other', () => {
+  const list = listOf(filter('Date', 'Patient'));
+  const grouped = shown(list);
+  list.openDay('2027-01-05');
+  expect(shown(list)).toEqual([[undefined, 'midnight']]);
+  list.openDay('2027-01-04');
+  expect(shown(list)).toEqual(grouped);
 });
 
 it('keeps view and order when all choices were taken back', () => {

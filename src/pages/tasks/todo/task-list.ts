@@ -15,7 +15,8 @@ export interface TaskGroup {
 /** The key of the tasks without a due time. */
 export const OTHERS = 'others';
 
-const dayOf = ({ dueByDttm }: TeamTask): string => showDate(dueByDttm, 'day') || OTHERS;
+/** The servers write local times. */
+const dayOf = ({ dueByDttm }: TeamTask): string => dueByDttm?.slice(0, 10) || OTHERS;
 
 /** The tasks of a user as they are shown: all of them, or one day at a time. */
 export class TaskList {
@@ -28,6 +29,8 @@ export class TaskList {
   /** By due time, those without one last. */
   private tasks: TeamTask[] = [];
   private grouping?: GroupByEntry;
+  /** Of the days, only the one that was shown when the grouping came is grouped. */
+  private groupedDay = '';
 
   /** Takes the list anew. One day at a time, that leads back to today and ends its search. */
   take(tasks: readonly TeamTask[], now = new Date()): void {
@@ -40,7 +43,7 @@ export class TaskList {
     // "others" comes after every date.
     const later = this.tasks.map(dayOf).filter((day) => day > today);
     this.availDate = [today, ...new Set(later)];
-    this.selectedDate = today;
+    this.selectedDate = this.groupedDay = today;
     if (this.showDate) this.typed = '';
     this.show();
   }
@@ -52,7 +55,12 @@ export class TaskList {
     if (this.showDate) this.typed = '';
     const chosen = group?.find(({ name }) => name === selectedGroup);
     this.grouping = chosen?.type === 'D' ? undefined : chosen;
+    this.groupedDay = this.selectedDate;
     this.show();
+  }
+
+  get count(): number {
+    return this.groups.reduce((sum, { tasks }) => sum + tasks.length, 0);
   }
 
   search(typed: string): void {
@@ -70,8 +78,9 @@ export class TaskList {
     const isSearched = !!this.typed.trim();
     const sought = this.typed.toLowerCase();
     const found = this.tasks.filter((task) => this.isInSight(task) && (!isSearched || fits(task, sought)));
-    // What is found on a day stands in one group.
-    if (this.showDate && (isSearched || !this.grouping))
+    // What is found on a day stands in one group, too.
+    const isWhole = isSearched || !this.grouping || this.selectedDate !== this.groupedDay;
+    if (this.showDate && isWhole)
       this.groups = found.length ? [{ key: this.selectedDate, tasks: found }] : [];
     else this.groups = this.grouping ? groupsBy(found, this.grouping) : groupsByDay(found);
   }

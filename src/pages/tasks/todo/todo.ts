@@ -8,7 +8,15 @@ import {
   type OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonContent, IonFab, IonFabButton, IonNav, IonSpinner } from '@ionic/angular';
+import {
+  IonContent,
+  IonFab,
+  IonFabButton,
+  IonInfiniteScroll,
+  IonNav,
+  IonSpinner,
+  type InfiniteScrollCustomEvent,
+} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, calendar, filter, logOutOutline, refresh, search } from 'ionicons/icons';
 import { throttleTime } from 'rxjs';
@@ -29,6 +37,7 @@ import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import type { FilterSheetData } from '../filter-cmp/filter-sheet';
+import { FIRST_FILTER } from './first-filter';
 import { TaskGroups } from './task-groups';
 import { OTHERS, TaskList } from './task-list';
 
@@ -39,13 +48,16 @@ const FILTER_KEY = 'todoFliterCmp';
 
 const MINUTE = 60_000;
 
+/** Tasks that are drawn at first and at each scroll to the end, so that hundreds of them hold up no tap. */
+const PORTION = 30;
+
 /** Milliseconds in which many changes are drawn once. */
 const BURST = 250;
 
 /** What the user and their teams have to do. The list follows the server by itself. */
 @Component({
   selector: 'page-todo',
-  imports: [IonFab, IonFabButton, IonSpinner, PAGE, SearchField, TaskGroups],
+  imports: [IonFab, IonFabButton, IonInfiniteScroll, IonSpinner, PAGE, SearchField, TaskGroups],
   templateUrl: './todo.html',
   styleUrl: './todo.css',
   changeDetection: ChangeDetectionStrategy.Eager,
@@ -66,6 +78,7 @@ export class Todo implements OnInit, DoCheck {
   private filterCmpData = this.storedFilter();
   protected searchToggle = false;
   protected refreshing = false;
+  protected limit = PORTION;
   /** The minute that it is, by which tasks are late. */
   protected now = 0;
 
@@ -107,21 +120,7 @@ export class Todo implements OnInit, DoCheck {
     } catch (failure) {
       log('How the tasks were shown is not known any more', failure);
     }
-    return {
-      group: this.resource.todoSearch.groupBy.option,
-      filter: [
-        {
-          label: 'Show By',
-          type: 'segment',
-          options: [
-            { name: 'List', item: 'L' },
-            { name: 'Date', item: 'D' },
-          ],
-          selected: 'List',
-        },
-      ],
-      groupType: 'segment',
-    };
+    return FIRST_FILTER;
   }
 
   protected async openFilter(): Promise<void> {
@@ -131,7 +130,7 @@ export class Todo implements OnInit, DoCheck {
     if (!applied) return;
     this.filterCmpData = Promise.resolve(applied);
     this.list.apply(applied);
-    void this.content.scrollToTop();
+    this.beginAnew();
     await this.generalService.storage.set(FILTER_KEY, JSON.stringify(applied));
   }
 
@@ -152,12 +151,22 @@ export class Todo implements OnInit, DoCheck {
 
   protected find(typed: string): void {
     this.list.search(typed);
-    void this.content.scrollToTop();
+    this.beginAnew();
   }
 
   protected openDay(day: string): void {
     this.list.openDay(day);
+    this.beginAnew();
+  }
+
+  private beginAnew(): void {
+    this.limit = PORTION;
     void this.content.scrollToTop();
+  }
+
+  protected more({ target }: InfiniteScrollCustomEvent): void {
+    this.limit += PORTION;
+    void target.complete();
   }
 
   protected nameOfDay(day: string): string {

@@ -1,0 +1,17 @@
+import { offeredOf } from './offered';
+
+/** "A1 B2" stands for the status A of the first level and B of the second. */
+const statuses = (text: string) =>
+  text.split(' ').map(([code, seqNo]) => ({ code: code!, name: code!, seqNo: Number(seqNo) }));
+
+it.each([
+  ['A1 B2 C3 D3', 'A', 'B'],
+  ['A1 B2 C3 D3', 'B', 'CD'],
+  ['A1 X1 B2', 'A', 'X'],
+  ['A1 C3 B2', 'A', 'C'],
+  ['A1 B2', 'B', ''],
+  ['A1 B2', 'Z', ''],
+])('of %s, a step at %s may go to "%s"', (list, currentStatus, offered) => {
+  const found = offeredOf({ applicableStatus: statuses(list), currentStatus });
+  expect(found.map(({ code }) => code).join('')).toBe(offered);
+});
