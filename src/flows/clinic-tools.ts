@@ -30,7 +30,7 @@ addIcons({ filter, refresh, search });
       @if (clinicDay.refreshing) {
         <ion-spinner slot="icon-only" />
       } @else {
-        <ion-icon slot="icon-only" name="refresh" />
+        <ion-icon slot="icon-only" name="refresh" aria-hidden="true" />
       }
     </ion-button>
     @if (visits) {
@@ -39,14 +39,14 @@ addIcons({ filter, refresh, search });
         [attr.aria-expanded]="searches"
         (click)="switchSearch(visits)"
       >
-        <ion-icon slot="icon-only" name="search" />
+        <ion-icon slot="icon-only" name="search" aria-hidden="true" />
       </ion-button>
       <ion-button
         [attr.aria-label]="'title_qF' | translate"
         [class.filtered]="isFiltered"
         (click)="openFilter(visits)"
       >
-        <ion-icon slot="icon-only" name="filter" />
+        <ion-icon slot="icon-only" name="filter" aria-hidden="true" />
       </ion-button>
     }
   `,

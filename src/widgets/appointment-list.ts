@@ -8,19 +8,21 @@ import { AppointmentRow } from './appointment-row';
   selector: 'app-appointment-list',
   imports: [AppointmentRow],
   template: `
-    <div class="sheet" [hidden]="!day.shown.length">
+    <ul class="sheet" [hidden]="!day.shown.length">
       @for (appointment of day.shown; track appointment.appointmentNo) {
-        <button
-          type="button"
-          class="row appointment"
-          [disabled]="onlyOpen && appointment.encounterId"
-          (click)="more.emit({ event: $event, appointment })"
-        >
-          <app-appointment-row [appointment]="appointment" />
-          <i></i>
-        </button>
+        <li>
+          <button
+            type="button"
+            class="row appointment"
+            [disabled]="onlyOpen && appointment.encounterId"
+            (click)="more.emit({ event: $event, appointment })"
+          >
+            <app-appointment-row [appointment]="appointment" />
+            <i></i>
+          </button>
+        </li>
       }
-    </div>
+    </ul>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './day-list.css',

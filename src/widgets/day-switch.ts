@@ -20,11 +20,11 @@ addIcons({ chevronBack, chevronForward });
       [attr.aria-label]="'day_before_mAppt' | translate"
       (click)="turn(-1)"
     >
-      <ion-icon slot="icon-only" name="chevron-back" />
+      <ion-icon slot="icon-only" name="chevron-back" aria-hidden="true" />
     </ion-button>
     <app-date-field [label]="weekday" [value]="date" (valueChange)="take($event)" />
     <ion-button fill="clear" [attr.aria-label]="'day_after_mAppt' | translate" (click)="turn(1)">
-      <ion-icon slot="icon-only" name="chevron-forward" />
+      <ion-icon slot="icon-only" name="chevron-forward" aria-hidden="true" />
     </ion-button>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -32,9 +32,10 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
   styles: `
     .part {
       display: flex;
+      flex-wrap: wrap;
       align-items: baseline;
       justify-content: space-between;
-      gap: var(--space-2);
+      gap: 0 var(--space-2);
       margin: 0;
       padding: var(--space-3) var(--space-4);
       background: var(--surface);

@@ -33,7 +33,7 @@ addIcons({ close });
         </ion-title>
         <ion-buttons slot="end">
           <ion-button (click)="leave()" [attr.aria-label]="'close_modal' | translate">
-            <ion-icon slot="icon-only" name="close" />
+            <ion-icon slot="icon-only" name="close" aria-hidden="true" />
           </ion-button>
         </ion-buttons>
       </ion-toolbar>

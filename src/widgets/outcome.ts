@@ -25,10 +25,12 @@ export type Fact = readonly [name: LabelKey, value: string | undefined];
       <dl>
         @for (fact of main ? [main, ...facts] : facts; track $index) {
           @if (fact[1]) {
-            <dt>{{ fact[0] | translate }}</dt>
-            <dd [class.amount]="fact === main">
-              <bdi>{{ fact[1] }}</bdi>
-            </dd>
+            <div>
+              <dt>{{ fact[0] | translate }}</dt>
+              <dd [class.amount]="fact === main">
+                <bdi>{{ fact[1] }}</bdi>
+              </dd>
+            </div>
           }
         }
       </dl>

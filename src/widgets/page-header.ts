@@ -25,7 +25,7 @@ addIcons({ arrowBack, close });
               [attr.aria-label]="(isOver ? 'close_modal' : 'back_header') | translate"
               (click)="back()"
             >
-              <ion-icon slot="icon-only" [name]="isOver ? 'close' : 'arrow-back'" />
+              <ion-icon slot="icon-only" [name]="isOver ? 'close' : 'arrow-back'" aria-hidden="true" />
             </ion-button>
           </ng-content>
         </ion-buttons>

@@ -11,6 +11,7 @@ import {
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
+import { makeReady } from '../core/screen/ready';
 import { plainDigits, withoutMarks } from '../core/texts/text-filters';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { Control } from './form/control';
@@ -67,10 +68,9 @@ export class PatientKey extends FormField implements AfterViewInit {
   @Output() readonly openSearch = new EventEmitter<void>();
   @ViewChild('input') private readonly field!: ElementRef<HTMLInputElement>;
 
-  /** The number of the next patient is typed at once, into the first of two. A page that only comes is looked at first. */
+  /** The number of the next patient is typed at once, into the first of two. */
   ngAfterViewInit(): void {
-    const isSecond = document.activeElement?.closest('app-patient-key');
-    if (!isSecond && !this.element.closest('.ion-page-invisible')) this.field.nativeElement.focus();
+    if (!document.activeElement?.closest('app-patient-key')) makeReady(this.field.nativeElement);
   }
 
   protected get usual() {

@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  EventEmitter,
+  Input,
+  Output,
+  inject,
+  type OnChanges,
+  type SimpleChanges,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark, createOutline } from 'ionicons/icons';
@@ -21,7 +31,7 @@ export type StepState = 'todo' | 'open' | 'done';
   template: `
     <span class="mark" aria-hidden="true">
       @if (state === 'done') {
-        <ion-icon name="checkmark" />
+        <ion-icon name="checkmark" aria-hidden="true" />
       }
     </span>
     <div class="texts">
@@ -47,11 +57,24 @@ export type StepState = 'todo' | 'open' | 'done';
   changeDetection: ChangeDetectionStrategy.Eager,
   host: { '[class]': 'state', '[attr.aria-current]': "state === 'open' ? 'step' : null" },
 })
-export class StepHeading {
+export class StepHeading implements OnChanges {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   @Input({ required: true }) title!: string;
   @Input({ required: true }) state!: StepState;
   @Input() summary?: string;
   /** What came of it stands, although it could be changed at other times. */
   @Input() fixed = false;
   @Output() readonly edit = new EventEmitter<void>();
+
+  /** What is to be done next comes to the top, below what is kept in sight, so that it has room. */
+  ngOnChanges({ state }: SimpleChanges): void {
+    if (state && this.state === 'open') setTimeout(() => this.comeToTop());
+  }
+
+  private comeToTop(): void {
+    const kept = this.element.closest('ion-content')?.querySelector<HTMLElement>('.kept.done');
+    this.element.style.scrollMarginTop = `${kept?.offsetHeight ?? 0}px`;
+    this.element.scrollIntoView();
+  }
 }

@@ -12,14 +12,16 @@ import { amountText } from '../core/texts/money';
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
-      gap: var(--space-3);
+      gap: 0 var(--space-3);
       min-height: 36px;
       padding-inline: var(--space-4);
       background: var(--surface);
     }
     .ltr {
+      margin-inline-start: auto;
       font-variant-numeric: tabular-nums;
       white-space: nowrap;
     }

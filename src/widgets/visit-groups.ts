@@ -14,22 +14,24 @@ import { VisitRow } from './visit-row';
         <h2>
           <bdi>{{ nameOf(group) }}</bdi> <span class="chip">{{ group.visits.length }}</span>
         </h2>
-        <div class="sheet">
+        <ul class="sheet">
           @for (visit of group.visits; track visit.encounterId) {
-            <button
-              type="button"
-              class="row visit"
-              [disabled]="onlyOpen && !isOpen(visit)"
-              (click)="more.emit({ event: $event, visit })"
-            >
-              <app-visit-row
-                [visit]="visit"
-                [byPractitioner]="day.filter.groupBy === 'attendPractitionerId'"
-              />
-              <i></i>
-            </button>
+            <li>
+              <button
+                type="button"
+                class="row visit"
+                [disabled]="onlyOpen && !isOpen(visit)"
+                (click)="more.emit({ event: $event, visit })"
+              >
+                <app-visit-row
+                  [visit]="visit"
+                  [byPractitioner]="day.filter.groupBy === 'attendPractitionerId'"
+                />
+                <i></i>
+              </button>
+            </li>
           }
-        </div>
+        </ul>
       </section>
     }
   `,

@@ -52,7 +52,7 @@ import { OPENINGS, type Opening } from './openings';
       </ion-list>
     </ion-content>
     <ion-footer class="actions">
-      <pre role="status" class="ltr" [attr.aria-label]="answered">{{ result }}</pre>
+      <pre role="status" class="ltr" tabindex="0" [attr.aria-label]="answered">{{ result }}</pre>
     </ion-footer>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -1,11 +1,15 @@
 /** Facts of so many letters stay in one piece. */
-const SHORT = 24;
+const SHORT = 18;
+
+/** Between facts that run their own ways, an element has nothing else to tell its direction by. */
+const RIGHT_TO_LEFT = '\u200f';
 
 /**
  * Facts in one line. Each runs its own way: "36Y" would fall apart between Arabic words. Without room for all, the
  * line breaks between two of them, not within a date.
  */
 export const oneLine = (facts: readonly (string | undefined)[]): string =>
+  (document.dir === 'rtl' ? RIGHT_TO_LEFT : '') +
   facts
     // Some servers send a phone number as a number.
     .flatMap((fact) => (fact ? String(fact) : []))

@@ -4,8 +4,11 @@ import {
   ElementRef,
   Input,
   ViewChild,
+  booleanAttribute,
   type AfterViewChecked,
+  type AfterViewInit,
 } from '@angular/core';
+import { makeReady } from '../../core/screen/ready';
 import { Control } from './control';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
@@ -54,15 +57,21 @@ import { KINDS, keptOf, typedInto, type TextKind } from './text-kinds';
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './input.css',
 })
-export class TextField extends FormField implements AfterViewChecked {
+export class TextField extends FormField implements AfterViewChecked, AfterViewInit {
   @Input() kind: TextKind = 'text';
   @Input() maxLength = Infinity;
   @Input() placeholder?: string;
   @Input() lines = 1;
+  /** Whether the user can type at once when it appears. */
+  @Input({ transform: booleanAttribute }) ready = false;
   @ViewChild('input') private readonly input!: ElementRef<HTMLInputElement | HTMLTextAreaElement>;
 
   protected get look() {
     return KINDS[this.kind];
+  }
+
+  ngAfterViewInit(): void {
+    if (this.ready) makeReady(this.input.nativeElement);
   }
 
   /** What is typed stands as it is while it means the value; a blank at its end may go before a second word. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { collectDeposit } from '../../../core/records/deposit-calls';
@@ -55,11 +55,6 @@ export class CreateDeposit {
 
   protected get title(): string {
     return this.resource.titleOf('OPDEPOSIT');
-  }
-
-  /** The amount is the next thing that is typed. */
-  @ViewChild(TextField) protected set amountField(field: TextField | undefined) {
-    field?.element.querySelector('input')?.focus();
   }
 
   /** What is wrong shows while the amount is typed: the ways to pay wait for it. */

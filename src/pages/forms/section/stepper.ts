@@ -26,7 +26,7 @@ addIcons({ addCircleOutline, removeCircleOutline });
         [disabled]="isAt(-1)"
         (click)="step(-1)"
       >
-        <ion-icon name="remove-circle-outline" />
+        <ion-icon name="remove-circle-outline" aria-hidden="true" />
       </button>
       <input
         #line
@@ -45,7 +45,7 @@ addIcons({ addCircleOutline, removeCircleOutline });
         [disabled]="isAt(1)"
         (click)="step(1)"
       >
-        <ion-icon name="add-circle-outline" />
+        <ion-icon name="add-circle-outline" aria-hidden="true" />
       </button>
     </div>
     <div class="below">

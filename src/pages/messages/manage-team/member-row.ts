@@ -29,14 +29,14 @@ addIcons({ call, chatbubbles });
       [attr.aria-label]="('call_mTeam' | translate) + ' ' + member.practitionerName"
       (click)="makeCall()"
     >
-      <ion-icon slot="icon-only" name="call" />
+      <ion-icon slot="icon-only" name="call" aria-hidden="true" />
     </ion-button>
     <ion-button
       fill="clear"
       [attr.aria-label]="('write_mTeam' | translate) + ' ' + member.practitionerName"
       (click)="write.emit()"
     >
-      <ion-icon slot="icon-only" name="chatbubbles" />
+      <ion-icon slot="icon-only" name="chatbubbles" aria-hidden="true" />
     </ion-button>
   `,
   styles: `
