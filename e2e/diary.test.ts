@@ -21,7 +21,7 @@ const asked = (path: string) => hospital.received(path).map(({ body }) => body);
 /** A clerk at the diary in the early morning, with the day of the practitioner who is busy for days. */
 async function atDiary({ language = 'en', ...options }: PhoneOptions = {}, who = ['33112233', '2468']) {
   const phone = await desk.phone({ ...options, language });
-  await phone.clock.setFixedTime(`${today()}T07:00:00`);
+  await phone.clock.install({ time: `${today()}T07:00:00` });
   await signIn(phone, ...who);
   const text = await textsOf(phone);
   const names = NAMES[language];
@@ -222,9 +222,7 @@ test('a board that could not be loaded whole says so, and late answers for anoth
 test('a board that was left on today shows the new day after midnight, and the clinic of another facility goes', async () => {
   const { phone, page, names, text, free } = await atDiary();
   await free('08:20').waitFor();
-  await phone.clock.setFixedTime(`${dayAfter(1)}T00:01:00`);
-  await phone.getByRole('tab', { name: 'Actions' }).click();
-  await phone.getByRole('tab', { name: names.tab }).click();
+  await phone.clock.fastForward('17:01:00');
   await free('09:00').waitFor();
   assert.equal(await free('08:20').count(), 0);
   assert.equal(asked('/getAppointmentsForClinic').at(-1)!['onDate'], dayAfter(1).replaceAll('-', '/'));

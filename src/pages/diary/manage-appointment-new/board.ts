@@ -42,8 +42,9 @@ export type BoardPractitioner = PractitionerAvailability & { day?: AvailabilityD
 /** What the server tells of a clinic's day. */
 export interface DayRows {
   availability?: readonly AvailabilityRow[];
-  appointments?: readonly object[];
-  visits?: readonly Visit[];
+  /** None where there are none. */
+  appointments?: readonly object[] | null;
+  visits?: readonly Visit[] | null;
 }
 
 /** A clinic's day, practitioner by practitioner. */
@@ -106,11 +107,13 @@ export class Board {
 }
 
 /** Who comes on a day, each once: a visit stands in the place of the appointment that it came from. */
-function entriesOf({ appointments = [], visits = [] }: DayRows): DiaryEntry[] {
+function entriesOf({ appointments, visits }: DayRows): DiaryEntry[] {
   const booked = new Map(
-    appointments.map(readAppointment).map((appointment) => [String(appointment.appointmentNo), appointment]),
+    (appointments ?? [])
+      .map(readAppointment)
+      .map((appointment) => [String(appointment.appointmentNo), appointment]),
   );
-  const here = visits
+  const here = (visits ?? [])
     .filter(({ visitStatusCode }) => visitStatusCode !== CANCELLED)
     .flatMap((visit) => {
       const no = visit.appointmentNo ? String(visit.appointmentNo) : '';

@@ -126,6 +126,12 @@ export class ManageAppointmentNew {
     return this.visits.typed.trim() ? 'nothing_found_list' : 'none_for_filter_mQuq';
   }
 
+  /** As the server names it in the current language, where it does. */
+  protected get clinicName(): string | undefined {
+    const row = this.appointments.shown[0] ?? this.visits.visits[0];
+    return row?.clinicName || this.clinicDay.clinic?.clinicName;
+  }
+
   protected get todayText(): string {
     return showDate(this.today);
   }
@@ -184,14 +190,11 @@ export class ManageAppointmentNew {
       this.visitsOf = today;
     }
     // With a part of them missing, a booked patient would drop out, or their time seem free.
-    const isWhole = !!slots && !!appointments && !!visits;
+    const availability = slots?.data?.availability;
+    const isWhole = !!availability && !!appointments && !!visits;
     if (isWhole) {
       this.appointments.take(appointments.data);
-      this.board.take(date, {
-        availability: slots.data?.availability,
-        appointments: appointments.data,
-        visits: visits.data,
-      });
+      this.board.take(date, { availability, appointments: appointments.data, visits: visits.data });
     }
     const came = view === 'visits' ? !!ofToday : isWhole;
     this.isOutdated = !came;
