@@ -83,6 +83,7 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
       hospital: { facilityId: '10', longName: 'City General Hospital' },
     },
   },
+  { name: 'Diary', page: 'ManageAppointmentNew', as: 'page' },
   { name: 'Clinic filter', page: 'ClinicFilter', as: 'modal' },
   { name: 'Speciality filter', page: 'ClinicFilter', as: 'modal', params: { fromSpec: true } },
 ];
