@@ -206,6 +206,10 @@ test('a board that could not be loaded whole says so, and late answers for anoth
   assert.equal(await page.locator('.slot').count(), 0);
   await tap('try_again_list');
   await free('10:20').waitFor();
+  hospital.misbehave('/getAppointmentsForClinic', { kind: 'garbage' });
+  await tap('refresh_mQuq');
+  await page.getByText(text('outdated_mApptN')).waitFor();
+  await free('10:20').waitFor();
 
   let answer = () => {};
   const until = new Promise<void>((resolve) => (answer = resolve));

@@ -91,6 +91,11 @@ export class Board {
     return this.practitioners.find(({ practId }) => sameKey(practId, practitionerId));
   }
 
+  /** The visit that stands in the place of an appointment. */
+  visitOf({ appointmentNo }: Appointment): Visit | undefined {
+    return this.entries.find(({ row }) => sameKey(row.appointmentNo, appointmentNo))?.visit;
+  }
+
   /** Another day: nothing of this one may stay. */
   emptyDay(): void {
     this.rows = this.day = undefined;

@@ -1,14 +1,8 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
-import type { BookingType } from '../../../core/records/appointment';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { DiaryDay } from './board';
 import { DiaryCard, type CardWish } from './diary-card';
-
-/** A place in a practitioner's day that somebody is to get; without a time on top of a full day. */
-export interface Place {
-  bookingType: BookingType;
-  time?: string;
-}
+import type { Place } from './place-booker';
 
 /** A practitioner's day: its times with who is booked into them, the free ones, and who comes on top of them. */
 @Component({

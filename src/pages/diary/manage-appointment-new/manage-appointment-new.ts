@@ -16,13 +16,11 @@ import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
-import { oneLine } from '../../../core/texts/one-line';
 import { chooser } from '../../../flows/choose';
 import { ClinicBar } from '../../../flows/clinic-bar';
 import { ClinicDay } from '../../../flows/clinic-day';
 import { ClinicTools } from '../../../flows/clinic-tools';
 import { HandOff } from '../../../flows/hand-off';
-import { Pickers } from '../../../flows/pick';
 import { SignOut } from '../../../flows/sign-out';
 import { visitActions } from '../../../flows/visit-actions';
 import { AppointmentList } from '../../../widgets/appointment-list';
@@ -33,9 +31,10 @@ import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import { VisitGroups } from '../../../widgets/visit-groups';
 import { Board, type BoardPractitioner } from './board';
-import { DayPlan, type Place } from './day-plan';
+import { DayPlan } from './day-plan';
 import type { CardWish } from './diary-card';
 import { offersForAppointment, offersForVisit } from './offers';
+import { placeBooker, type Place } from './place-booker';
 import { PractitionerStrip } from './practitioner-strip';
 
 addIcons({ add, logOutOutline });
@@ -72,7 +71,7 @@ export class ManageAppointmentNew {
   private readonly opener = inject(Opener);
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
-  private readonly pickers = inject(Pickers);
+  private readonly booker = placeBooker();
   private readonly choose = chooser();
   private readonly signOut = inject(SignOut);
 
@@ -91,8 +90,8 @@ export class ManageAppointmentNew {
   private readonly menus = visitActions({
     day: this.visits,
     reload: () => this.refreshBehind(),
-    visit: { FORCEBOOK: (visit) => this.forceBookPop(visit) },
-    appointment: { FORCEBOOK: (appointment) => this.forceBookPop(appointment) },
+    visit: { FORCEBOOK: (visit) => this.force(visit) },
+    appointment: { FORCEBOOK: (appointment) => this.force(appointment) },
   });
 
   protected view: 'times' | 'appointments' | 'visits' = 'times';
@@ -227,17 +226,19 @@ export class ManageAppointmentNew {
     return this.date === this.today ? regVisit : bookApt;
   }
 
+  /** An appointment that is a visit has the menu of the visit, in whatever list it is tapped. */
   protected more(event: Event, row: { visit?: Visit; appointment?: Appointment }): Promise<void> {
-    const { visit, appointment } = row;
     const { permission } = this.resource;
+    const appointment = row.appointment!;
+    const visit = row.visit ?? this.board.visitOf(appointment);
     if (visit)
       return this.menus.ofVisit(event, visit, offersForVisit(visit, permission, this.mayForce(visit)));
     const isToday = this.date === this.today;
-    const mayForce = this.mayForce(appointment!);
+    const offers = { isToday, mayForce: this.mayForce(appointment) };
     return this.menus.ofAppointment(
       event,
-      appointment!,
-      offersForAppointment(appointment!, permission, { isToday, mayForce }),
+      appointment,
+      offersForAppointment(appointment, permission, offers),
     );
   }
 
@@ -249,45 +250,18 @@ export class ManageAppointmentNew {
     return this.mayBook && isOnBoard && !!appointmentTime && bookingType !== 'OBOOK' && !!places;
   }
 
-  private async forceBookPop(row: Visit | Appointment): Promise<void> {
+  private async force(row: Visit | Appointment): Promise<void> {
     const entry = readAppointment(row);
-    const { appointmentTime: time, practitionerId, practitionerName } = entry;
-    const about = { ...patientOf(entry), detail: oneLine([time, practitionerName]) };
-    if ((await this.pickers.answer('isForceBook', about)) !== 'FORCEAPPT') return;
-    const practitioner = this.board.find(practitionerId);
-    if (practitioner) await this.bookApptForSlot(practitioner, { bookingType: 'FBOOK', time });
+    const practitioner = this.board.find(entry.practitionerId);
+    if (practitioner) await this.booker.force(this.placesOf(practitioner), entry);
   }
 
-  /** Gives somebody a place in the day: as a visit today, by appointment on another day. */
-  protected async bookApptForSlot(
-    selectedDr: BoardPractitioner,
-    { bookingType, time }: Place,
-  ): Promise<void> {
-    const { date, nav } = this;
-    const clinic = this.clinicDay.clinic!;
-    if (date !== this.today) {
-      const place = { clinic, selectedDr, selectedDate: date, time, bookingType };
-      return this.handOff.above(nav, 'BAPT', place);
-    }
-    const picked = await this.pickers.service({
-      facilityId: this.resource.facilityId,
-      clinicCode: clinic.clinicCode,
-      soFar: oneLine([time, selectedDr.practName]),
-    });
-    if (!picked) return;
-    const slots = {
-      NBOOK: { time },
-      FBOOK: { time, forcedAppoinment: 'Y' },
-      OBOOK: { overBooked: 'Y' },
-    };
-    const params = {
-      ...picked,
-      slot: slots[bookingType],
-      dateTime: date,
-      selectedDr,
-      selectedClinic: clinic,
-    };
-    await this.handOff.above(nav, 'SER', { params });
+  protected async book(place: Place): Promise<void> {
+    await this.booker.book(this.placesOf(this.board.practitioner!), place);
+  }
+
+  private placesOf(practitioner: BoardPractitioner) {
+    return { clinic: this.clinicDay.clinic!, date: this.date, practitioner };
   }
 
   protected async fulfil({ event, what, entry }: CardWish): Promise<void> {

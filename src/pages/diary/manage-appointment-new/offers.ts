@@ -20,7 +20,7 @@ export function offersForVisit(visit: Visit, may: Permissions, mayForce: boolean
     open && may.regVisit && 'REVICEVST',
     stands && 'PRINTVSTLBL',
     stands && may.canVisit && 'CANCEL',
-    mayForce && 'FORCEBOOK',
+    stands && mayForce && 'FORCEBOOK',
   ];
 }
 
