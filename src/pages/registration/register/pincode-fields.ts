@@ -124,7 +124,7 @@ export class PincodeFields extends SignupBlock {
     this.signup.towns = rows;
     this.takeCity(first);
     if (rows.length === 1) this.takeTown(first);
-    await this.whenSeen();
+    if (!(await this.whenSeen())) return;
     if (rows.length > 1) await this.selectTown();
     if (first.pinCodeId || first.isValidPincode) return;
     const label = (key: LabelKey) => this.resource.label(key);

@@ -38,23 +38,24 @@ export interface Comer {
   template: `
     @if (appointment && isUnanswered) {
       <app-list-state state="failed" (again)="takeKnown()" />
-    }
-    <app-patient-key
-      [label]="'patient_or_appointment_vReg' | translate"
-      [placeholder]="placeholder | translate"
-      [(value)]="key"
-      (find)="search()"
-      (openSearch)="openSearch()"
-    />
-    @if (isUnknown) {
-      <p class="notice refused" role="alert">{{ 'appt_number_invalid_vReg' | translate }}</p>
-    }
-    @if (resource.permission.regPat) {
-      <div class="sheet">
-        <button type="button" class="row onward" (click)="openRegister()">
-          {{ 'register_new_patient_sR' | translate }}
-        </button>
-      </div>
+    } @else {
+      <app-patient-key
+        [label]="'patient_or_appointment_vReg' | translate"
+        [placeholder]="placeholder | translate"
+        [(value)]="key"
+        (find)="search()"
+        (openSearch)="openSearch()"
+      />
+      @if (isUnknown) {
+        <p class="notice refused" role="alert">{{ 'appt_number_invalid_vReg' | translate }}</p>
+      }
+      @if (resource.permission.regPat) {
+        <div class="sheet">
+          <button type="button" class="row onward" (click)="openRegister()">
+            {{ 'register_new_patient_sR' | translate }}
+          </button>
+        </div>
+      }
     }
   `,
 })
