@@ -357,7 +357,7 @@ test("an appointment of somebody without a record becomes the found patient's be
   await page.getByText(String(booked.appointmentNo)).waitFor();
   hospital.misbehave('/updatePatientIdForAppt', { kind: 'garbage' });
   await goOn();
-  await see('the appointment may be this patient');
+  await see("The appointment may not be this patient's yet.");
   assert.equal(asked('/getBillingServiceCharge').length, 0);
   await goOn();
   await page.getByText('QAR').first().waitFor();

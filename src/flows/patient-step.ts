@@ -31,7 +31,7 @@ import { StepHeading } from '../widgets/step-heading';
       (edit)="another.emit()"
     >
       @if (patient && openRecord.observed) {
-        <button type="button" (click)="openRecord.emit()">
+        <button type="button" class="plain" (click)="openRecord.emit()">
           <app-patient-card [patient]="patient" />
         </button>
       } @else if (patient) {
@@ -54,15 +54,6 @@ import { StepHeading } from '../widgets/step-heading';
   styles: `
     :host {
       display: contents;
-    }
-    button {
-      display: block;
-      width: 100%;
-      padding: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
-      text-align: start;
     }
   `,
 })

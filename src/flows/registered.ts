@@ -27,8 +27,9 @@ export function registrationResult(): (
     const { appointmentNo, facilityId } = appointment;
     if (patientId && appointmentNo && facilityId) {
       const link = { patientId, facilityId: facilityId as Key, appointmentNo: appointmentNo as Key };
+      const options = { busy: false, failed: 'not_linked_vReg' } as const;
       // Their visit does it again where this fails.
-      void server.save(updatePatientIdForAppt, link, { busy: false, tell: 'log' }).then(({ end }) => {
+      void server.save(updatePatientIdForAppt, link, options).then(({ end }) => {
         if (end === 'done') appointment['patientId'] = patientId;
       });
     }

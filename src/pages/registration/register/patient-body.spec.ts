@@ -89,6 +89,7 @@ describe('a changed record', () => {
       { email: 'l@care.org', address1: 'Tower 2' },
       null,
     ],
+    ['a number that a server sends as one', {}, { mobile: 55012345 }, { mobile: 55012345 }],
     ['a city that only has a name', {}, { city: 'Dokhan', cityCode: undefined }, { city: undefined }],
     ['an exact date', { dob: '1989-11-06' }, {}, { dob: '1989-11-06', approxAge: '' }],
     [

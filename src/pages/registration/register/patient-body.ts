@@ -1,4 +1,4 @@
-import type { AltId, Demographics, PatientInfo } from '../../../core/records/patient';
+import type { AltId, Coded, Demographics, PatientInfo } from '../../../core/records/patient';
 import { birthOf } from '../../../core/texts/birth-date';
 import { recordNames } from './names';
 import { noCode, type Signup } from './signup';
@@ -144,7 +144,7 @@ function changedIds(
   { idsAsList }: BodyOptions,
 ): Demographics {
   const { altIdType, altId } = now;
-  const held = now.altIds ?? (altId ? [{ altIdType, altId }] : []);
+  const held = now.altIds?.length ? now.altIds : altId ? [{ altIdType, altId }] : [];
   const typed = idOf(signup);
   const isTouched = JSON.stringify(typed) !== JSON.stringify(idOf(before));
   const altIds = isTouched ? [...(typed ? [typed] : []), ...held.slice(1)] : held;
@@ -152,8 +152,5 @@ function changedIds(
   return idsAsList ? { altIds } : (altIds[0] ?? { altIdType: '', altId: '' });
 }
 
-/** An entry as it compares; the empty text where there is none. */
-const textOf = (value: Demographics[keyof Demographics]): string => {
-  if (value && typeof value === 'object' && 'code' in value) return value.code;
-  return typeof value === 'string' ? value : '';
-};
+/** An entry as it compares; the empty text where there is none. Servers send some texts as numbers. */
+const textOf = (value: unknown): string => String((value as Coded | undefined)?.code ?? value ?? '');

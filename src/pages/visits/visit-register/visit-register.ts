@@ -239,8 +239,7 @@ export class VisitRegister {
     const { patientId } = patient;
     const { appointmentNo, facilityId: where = facilityId } = appointment;
     const link = { patientId, facilityId: where, appointmentNo };
-    const texts = { failed: 'not_linked_vReg', unclear: 'link_unclear_vReg' } as const;
-    const { end } = await this.server.save(updatePatientIdForAppt, link, texts);
+    const { end } = await this.server.save(updatePatientIdForAppt, link, { failed: 'not_linked_vReg' });
     if (end === 'done') appointment.patientId = patientId;
     return end === 'done';
   }
