@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import type { LabelKey } from '../src/core/texts/labels';
 import type { TaskUpdate } from '../src/pages/tasks/task-calls';
 import { deskForTests, type Language } from './phone';
-import { pressBack, signIn, textsOf } from './staff';
+import { addTasks, pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -145,8 +145,7 @@ test('tasks are found by patient, by place and by day; the grouping is there aft
   await choose('Patient');
   await pressBack(phone);
   await phone.locator('page-filter-cmp').waitFor({ state: 'detached' });
-  const gone = { assignedTo: 'T1', taskUId: 'K505-2' };
-  hospital.emit('task-removed', gone);
+  hospital.emit('task-removed', { assignedTo: 'T1', taskUId: 'K505-2' });
   await row('Send the insurance papers').waitFor({ state: 'detached' });
   assert.equal((await headings()).includes('Karim Haddad'), false);
 
@@ -227,4 +226,18 @@ test('a list that could not be loaded offers another try; elsewhere, a task lead
   // Her own facility is another one.
   await view.locator('.banner button:disabled', { hasText: 'Karim Haddad' }).waitFor();
   assert.equal(await view.locator('.banner ion-button').count(), 0);
+});
+
+test('a long list is there to its end, and keeps its place while tasks come in above', async () => {
+  const [late] = addTasks(hospital, 70);
+  const { list, row, rows } = await atTasks();
+  const last = row('Send the insurance papers');
+  while (!(await last.count())) await list.locator('button.task').last().scrollIntoViewIfNeeded();
+  await last.scrollIntoViewIfNeeded();
+  const before = await last.boundingBox();
+  hospital.emit('task-added', { ...late!, assignedTo: 'P1001', dueByDttm: '2026-12-01T10:00:00' });
+  await list.getByRole('region', { name: '01 Dec 2026' }).waitFor({ state: 'attached' });
+  const after = await last.boundingBox();
+  assert.ok(Math.abs(after!.y - before!.y) < 2);
+  assert.equal((await rows()).length, 73);
 });

@@ -147,7 +147,7 @@ export class PracticeHospital {
   }
 
   /** Tells of a task those to whom it is assigned: a team or a person. */
-  emit(event: 'task-added' | 'task-removed', task: Pick<TeamTask, 'assignedTo'>): void {
+  emit(event: 'task-added' | 'task-removed', task: Pick<TeamTask, 'assignedTo'> & Partial<TeamTask>): void {
     this.io.to(String(task.assignedTo)).emit(event, task);
   }
 

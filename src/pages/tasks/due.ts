@@ -23,7 +23,7 @@ export function urgencyOf(dueBy: string | undefined, now: number): Urgency | und
   template: `
     @switch (urgency) {
       @case ('overdue') {
-        <span class="chip refused" [attr.aria-label]="('overdue_tF' | translate) + ' ' + ago"
+        <span class="chip refused" role="img" [attr.aria-label]="('overdue_tF' | translate) + ' ' + ago"
           ><bdi>{{ ago }}</bdi></span
         >
       }

@@ -15,7 +15,7 @@ addIcons({ alertCircle, checkmarkCircle, ellipseOutline, timeOutline });
   selector: 'page-task-flow',
   imports: [AboutCard, PAGE],
   templateUrl: './task-flow.html',
-  styleUrl: './task-flow.css',
+  styleUrls: ['../step.css', './task-flow.css'],
   changeDetection: ChangeDetectionStrategy.Eager,
 })
 export class TaskFlow {

@@ -36,7 +36,7 @@ export interface StatusWish {
   selector: 'app-step-block',
   imports: [FormAnswers, IonButton, IonIcon, IonSpinner, TranslatePipe],
   templateUrl: './step-block.html',
-  styleUrl: './step-block.css',
+  styleUrls: ['../step.css', './step-block.css'],
   changeDetection: ChangeDetectionStrategy.Eager,
 })
 export class StepBlock implements OnChanges {

@@ -84,7 +84,7 @@ export class TaskNotes implements OnInit {
   protected async load(): Promise<void> {
     const { taskId: fbChannel } = this.task;
     this.state = 'busy';
-    const reply = await this.server.ask(getTeamMessages, { fbChannel });
+    const reply = await this.server.ask(getTeamMessages, { fbChannel }, { tell: 'log' });
     this.state = reply ? 'ready' : 'failed';
     const notes = reply?.data?.[fbChannel] ?? [];
     // One may have been written meanwhile.
