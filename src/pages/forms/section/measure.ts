@@ -28,6 +28,7 @@ import { Mark } from '../../../flows/forms/mark';
       flex-wrap: wrap;
       align-items: baseline;
       gap: 0 var(--space-2);
+      min-height: 1.4em;
       padding: 0 var(--space-4) 8px;
     }
     :host(.middle) {
