@@ -105,6 +105,22 @@ for (const language of ['en', 'ar'] as const) {
   });
 }
 
+test('of a check-out without an answer, the list tells what came of it', async () => {
+  const { page, text, names, row, choose, does } = await clerk();
+  await choose(names.general);
+  const { patientId } = hospital.world.visits
+    .filter(({ visitStatusCode }) => visitStatusCode === '01')
+    .at(-1)!;
+  await row(patientId).click();
+  hospital.misbehave('/updateVisitStatus', { kind: 'garbage' });
+  await does('check_out_mQuq').click();
+  await page.page().getByText(text('check_out_unclear_act')).waitFor();
+  await page
+    .getByRole('region', { name: text('checked_out_mQuq') })
+    .getByText(patientId)
+    .waitFor();
+});
+
 test('the answer for a clinic that is no longer chosen is dropped', async () => {
   const { page, names, rows, choose } = await clerk();
   let answer = () => {};
