@@ -3,6 +3,7 @@ import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
 import { leftWith, mayLeave } from '../core/screen/leaving';
 import { leadOn, nameOver } from '../core/screen/naming';
+import { duration } from '../core/screen/movement';
 import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
 import type { NotBuilt } from './not-built';
@@ -267,7 +268,10 @@ export class Opener {
     });
   }
 
-  /** Opens a page over the others and gives what it closes with; nothing when it closes without a choice. */
+  /**
+   * Opens a page over the others and gives what it closes with, while it still goes; nothing when it closes without a
+   * choice.
+   */
   async modal<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
     ...[params, cssClass]: Giving<Name, Given, [cssClass?: string]>
@@ -284,20 +288,23 @@ export class Opener {
     if (isSheet(component)) return this.over(name, params, { showBackdrop: place.showBackdrop });
     // Ionic's "start" is the left side in both directions.
     const alignment = document.dir === 'rtl' ? 'end' : 'start';
-    const popover = await this.once(name, async () => {
+    const over = await this.once(name, async () => {
       const [component, componentProps] = await loadPage(name, params);
       const { popovers } = await this.dialogs.load();
       const created = await popovers.create({
         component: component as never,
         componentProps,
         alignment,
+        // It fades in all the same, but stands at once.
+        animated: false,
         ...place,
       });
       this.attend(created, place.event);
+      const closed = created.onWillDismiss<PageResult<Name>>();
       await created.present();
-      return created;
+      return { closed };
     });
-    return (await popover?.onDidDismiss<PageResult<Name>>())?.data;
+    return (await over?.closed)?.data;
   }
 
   private async over<Name extends PageName>(
@@ -306,14 +313,14 @@ export class Opener {
     look: { cssClass?: string; showBackdrop?: boolean },
   ): Promise<PageResult<Name> | undefined> {
     let left: unknown;
-    const modal = await this.once(name, async () => {
+    const over = await this.once(name, async () => {
       const [component, componentProps] = await loadPage(name, params);
-      const { modals, sheet, followSwipes } = await this.dialogs.load();
+      const { modals, sheet, pageOver, followSwipes } = await this.dialogs.load();
       const created: HTMLIonModalElement = await modals.create({
         component: component as never,
         componentProps,
         ...look,
-        ...(isSheet(component) && sheet),
+        ...(isSheet(component) ? sheet : pageOver),
         canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
       });
       created.addEventListener('willDismiss', ({ detail }) => {
@@ -321,10 +328,11 @@ export class Opener {
       });
       if (isSheet(component)) followSwipes(created, () => created.dismiss(undefined, 'backdrop'));
       this.attend(created);
+      const closed = created.onWillDismiss<PageResult<Name>>();
       await created.present();
-      return created;
+      return { closed };
     });
-    const given = (await modal?.onDidDismiss())?.data as PageResult<Name> | undefined;
+    const given = (await over?.closed)?.data;
     return (left as PageResult<Name> | undefined) ?? given;
   }
 
@@ -340,7 +348,7 @@ export class Opener {
       // The next page is the active one before it shows: until then, a tap would open another.
       from?.style.setProperty('pointer-events', 'none');
       try {
-        return await change(nav, () => nav.push(page as never, fields));
+        return await change(nav, () => nav.push(page as never, fields, { duration: duration() }));
       } finally {
         from?.style.removeProperty('pointer-events');
       }

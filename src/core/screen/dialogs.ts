@@ -61,9 +61,10 @@ export class Dialogs {
       })),
     });
     if (about) putAtHead(alert, aboutCard(about));
+    const answered = alert.onWillDismiss();
     await alert.present();
     emphasise(alert.querySelector('.alert-message'), strong);
-    await alert.onDidDismiss();
+    await answered;
     return answer;
   }
 

@@ -2,6 +2,7 @@ import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { Resource } from '../state/resource';
 import { Dialogs } from './dialogs';
+import { duration } from './movement';
 import { change, isChanging, takeAway } from './stack';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
@@ -103,7 +104,7 @@ export async function goToFirst(nav: IonNav): Promise<boolean> {
 /** The same when the work is done, and nothing is to be asked. */
 export function showFirst(nav: IonNav): Promise<void> {
   return change(nav, async () => {
-    if (await nav.canGoBack()) await nav.popToRoot();
+    if (await nav.canGoBack()) await nav.popToRoot({ duration: duration() });
   });
 }
 

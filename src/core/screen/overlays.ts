@@ -4,7 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { SHEET, followSwipes } from './sheet';
+import { PAGE_OVER, SHEET, followSwipes } from './sheet';
 
 /** Ionic keeps to itself that `presented` tells whether it comes or goes. */
 type Over = HTMLElement & { presented: boolean };
@@ -23,6 +23,7 @@ export class Overlays {
   readonly modals = this.pages.get(ModalController);
   readonly popovers = this.pages.get(PopoverController);
   readonly sheet = SHEET;
+  readonly pageOver = PAGE_OVER;
   readonly followSwipes = followSwipes;
 
   constructor() {

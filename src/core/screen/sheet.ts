@@ -1,40 +1,52 @@
 import { createAnimation, type Animation } from '@ionic/angular';
+import { duration } from './movement';
 
-/** How long a sheet takes to come or to go, in milliseconds. */
-const MOVE = 140;
 /** A swipe of so many pixels takes the sheet away. */
 const FAR = 80;
 
+interface Place {
+  transform?: string;
+  opacity?: string;
+  isGone?: boolean;
+}
+const BELOW: Place = { transform: 'translateY(100%)', isGone: true };
+const NEAR: Place = { transform: 'translateY(40px)', opacity: '0', isGone: true };
+
 const wrapperOf = (sheet: HTMLElement) => sheet.shadowRoot!.querySelector<HTMLElement>('.modal-wrapper')!;
 
-function move(sheet: HTMLElement, [from, to]: [string, string], [dark, light]: [string, string]): Animation {
-  const still = matchMedia('(prefers-reduced-motion: reduce)').matches;
+/** Moves what opens over a page, or closes, and darkens the page below, or lights it up. */
+function move(over: HTMLElement, from: Place, to: Place): Animation {
+  const backdrop = over.shadowRoot!.querySelector('ion-backdrop')!;
+  const frames = (look: (place: Place) => Record<string, string>) => [
+    { offset: 0, ...look(from) },
+    { offset: 1, ...look(to) },
+  ];
   return createAnimation()
-    .addElement(sheet)
-    .duration(still ? 0 : MOVE)
+    .addElement(over)
+    .duration(duration())
     .easing('ease-out')
     .addAnimation([
       createAnimation()
-        .addElement(wrapperOf(sheet))
-        .fromTo('transform', from, to)
-        .beforeStyles({ opacity: 1 }),
+        .addElement(wrapperOf(over))
+        .keyframes(frames(({ transform = 'none', opacity = '1' }) => ({ transform, opacity }))),
       createAnimation()
-        .addElement(sheet.shadowRoot!.querySelector('ion-backdrop')!)
-        .fromTo('opacity', dark, light),
+        .addElement(backdrop)
+        .keyframes(frames(({ isGone }) => ({ opacity: isGone ? '0' : 'var(--backdrop-opacity)' }))),
     ]);
 }
 
 /** What makes a modal a sheet that rises from below the screen, and sinks from where a finger has left it. */
 export const SHEET = {
   cssClass: 'from-below',
-  enterAnimation: (sheet: HTMLElement) =>
-    move(sheet, ['translateY(100%)', 'translateY(0)'], ['0', 'var(--backdrop-opacity)']),
+  enterAnimation: (sheet: HTMLElement) => move(sheet, BELOW, {}),
   leaveAnimation: (sheet: HTMLElement) =>
-    move(
-      sheet,
-      [wrapperOf(sheet).style.transform || 'translateY(0)', 'translateY(100%)'],
-      ['var(--backdrop-opacity)', '0'],
-    ),
+    move(sheet, { transform: wrapperOf(sheet).style.transform || 'none' }, BELOW),
+};
+
+/** How a whole page comes over another one, and goes. */
+export const PAGE_OVER = {
+  enterAnimation: (page: HTMLElement) => move(page, NEAR, {}),
+  leaveAnimation: (page: HTMLElement) => move(page, {}, NEAR),
 };
 
 /** A swipe down takes a sheet away as the back key does: `leave` tells whether it went. */
