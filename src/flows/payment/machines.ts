@@ -60,6 +60,8 @@ export class CardTerminal implements Machine {
   amount = '';
   /** By which the terminal knows that start again, and no other payment. */
   private startId = '';
+  /** The terminal that was told; the clerk may choose another one meanwhile. */
+  private source?: string;
   private status?: TerminalStatus;
 
   constructor(
@@ -108,7 +110,7 @@ export class CardTerminal implements Machine {
     if (!this.transactionId) return;
     const { patientId } = this.payment.payer;
     const { transactionId: number } = this;
-    const source = resource.initiatedSource;
+    const source = (this.source = resource.initiatedSource);
     openPayments.begin({ kind: 'terminal', number, amount, patientId, source }, this.payment.payer);
   }
 
@@ -142,6 +144,7 @@ export class CardTerminal implements Machine {
 
   forget(): void {
     this.desk.openPayments.leaveTerminal(this.payment);
+    this.desk.openPayments.leave(this.transactionId);
     this.transactionId = this.amount = this.startId = this.startProblem = this.checkProblem = '';
     this.status = undefined;
   }
@@ -159,7 +162,9 @@ export class CardTerminal implements Machine {
   }
 
   private async check(): Promise<Answer> {
-    const checked = await this.desk.generalService.checkTransaction(this.transactionId);
+    const checked = await this.desk.generalService.checkTransaction(this.transactionId, {
+      source: this.source,
+    });
     this.checkProblem = checked.end === 'done' ? '' : this.problemOf(checked);
     if (checked.end !== 'done') return 'unknown';
     const { data } = checked.reply;
@@ -168,8 +173,10 @@ export class CardTerminal implements Machine {
   }
 
   private async cancel() {
-    const cancelled = await this.desk.generalService.cancelTransaction(this.transactionId, this.amount);
-    if (cancelled.end === 'done') this.desk.openPayments.end(this.transactionId);
+    const { generalService, openPayments } = this.desk;
+    const { transactionId, amount, source } = this;
+    const cancelled = await generalService.cancelTransaction(transactionId, amount, { source });
+    if (cancelled.end === 'done') openPayments.end(transactionId);
     return cancelled;
   }
 

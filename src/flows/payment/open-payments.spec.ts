@@ -17,6 +17,7 @@ describe('payments that were left open', () => {
     await store.remove('openPayments');
     resource = newCore({ method_pos: 'pos', method_paytm: 'wallet' });
     resource.usr_token = 'user';
+    resource.labels = { wallet_paid_late_pay: 'went back', wallet_kept_pay: 'is still there' };
     fetch.mockImplementation(async (address) => {
       const data = answers[String(address).split('/').at(-1)!];
       return new Response(JSON.stringify({ status: data ? 'SUCCESS' : 'FAILURE', data }));
@@ -28,18 +29,39 @@ describe('payments that were left open', () => {
   const kept = async () => ((await store.getJson<OpenPayment[]>('openPayments')) ?? []).length;
 
   it.each([
-    ['is used by the payment that still needs it', true, ['checkQRTransaction'], 0, 1],
-    ['goes back where nothing needs it', false, ['checkQRTransaction', 'initRefund'], 1, 0],
-  ])('money that comes with a code out of sight %s', async (_, isWanted, calls, told, left) => {
-    answers = { checkQRTransaction: [{ txnGuid: 'G1' }], initRefund: { state: 'S' } };
+    ['is used by the payment that still needs it', true, { state: 'S' }, undefined, 1],
+    ['goes back where nothing needs it', false, { state: 'S' }, 'went back', 0],
+    ['is told where it cannot go back', false, undefined, 'is still there', 0],
+  ])('money that comes with a code out of sight %s', async (_, isWanted, initRefund, told, left) => {
+    answers = { checkQRTransaction: [{ txnGuid: 'G1' }], ...(initRefund && { initRefund }) };
     const payments = TestBed.inject(OpenPayments);
     payments.begin(ORDER, { patientName: 'Layla' });
     payments.leave('W1', { take: () => isWanted });
     expect(fetch).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(120_000);
-    expect(asked()).toEqual(calls);
-    expect(dialogs.ask).toHaveBeenCalledTimes(told);
+    expect(asked()).toEqual(['checkQRTransaction', ...(isWanted ? [] : ['initRefund'])]);
+    const questions = dialogs.ask.mock.calls as unknown as [{ message: string }][];
+    expect(questions.map(([{ message }]) => message)).toEqual(told ? [told] : []);
     expect(await kept()).toBe(left);
+  });
+
+  it('a refund whose answer got lost is asked for again, not made anew', async () => {
+    answers = { checkQRTransaction: [{ txnGuid: 'G1' }], initRefund: { state: 'S' } };
+    const payments = TestBed.inject(OpenPayments);
+    payments.begin(ORDER, {});
+    payments.leave('W1', { take: () => false });
+    const answer = fetch.getMockImplementation()!;
+    const ids: string[] = [];
+    fetch.mockImplementation(async (address, request) => {
+      if (!String(address).endsWith('initRefund')) return answer(address, request);
+      ids.push((JSON.parse(request!.body as string) as { saveId: string }).saveId);
+      if (ids.length < 2) throw new TypeError('line down');
+      return answer(address, request);
+    });
+    await vi.advanceTimersByTimeAsync(120_000);
+    expect(ids).toHaveLength(2);
+    expect(ids[0]).toBe(ids[1]);
+    expect(dialogs.ask).toHaveBeenCalledTimes(1);
   });
 
   it.each([
@@ -58,11 +80,18 @@ describe('payments that were left open', () => {
     expect(await payments.takeTerminal({ release: async () => true })).toBe(isFree);
   });
 
-  it.each<[string, object, string[], number]>([
+  it.each<[string, object, string[], number, number?]>([
     [
       'a card that has paid is told',
       { getTransactionStatus: { approvalNo: '1', instrumentReference: '2' } },
       ['getTransactionStatus'],
+      1,
+    ],
+    [
+      'a card that has paid just now is asked about again',
+      { getTransactionStatus: {} },
+      ['getTransactionStatus', 'cancelTransaction'],
+      0,
       1,
     ],
     [
@@ -71,12 +100,12 @@ describe('payments that were left open', () => {
       ['getTransactionStatus', 'cancelTransaction'],
       0,
     ],
-  ])('after the app has begun anew, %s', async (_, given, calls, told) => {
+  ])('after the app has begun anew, %s', async (_, given, calls, told, left = 0) => {
     answers = given as typeof answers;
     await store.set('openPayments', JSON.stringify([CARD]));
     await TestBed.inject(OpenPayments).review();
     expect(asked()).toEqual(calls);
     expect(dialogs.ask).toHaveBeenCalledTimes(told);
-    expect(await kept()).toBe(0);
+    expect(await kept()).toBe(left);
   });
 });

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { checkQrTransaction, refundWallet } from '../../core/records/wallet';
 import type { About } from '../../core/screen/about';
 import { Dialogs } from '../../core/screen/dialogs';
-import { Server } from '../../core/server/server';
+import { Server, type Wish } from '../../core/server/server';
 import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
@@ -33,7 +33,7 @@ interface Holder {
 }
 
 const KEY = 'openPayments';
-/** Milliseconds between two questions about orders that were left. */
+/** Milliseconds between two questions about what was left. */
 const AGAIN = 30_000;
 
 /**
@@ -50,8 +50,10 @@ export class OpenPayments {
   private readonly payments = new Map<string, OpenPayment>();
   /** Whose they are; names don't stay on the phone. */
   private readonly payers = new Map<string, About>();
-  /** The orders whose code is out of sight. */
+  /** Those that are out of the clerk's sight. */
   private readonly left = new Map<string, Owner | undefined>();
+  /** Money on its way back to a wallet, without a clear answer yet. */
+  private readonly refunds = new Map<string, Wish>();
   private readonly ready = this.restore();
   private timer?: ReturnType<typeof setTimeout>;
   private holder?: Holder;
@@ -93,8 +95,8 @@ export class OpenPayments {
     if (this.holder === holder) this.holder = undefined;
   }
 
-  /** The code of an order goes out of sight. Nobody can take the order back, so that it is asked about from now on. */
-  leave(number: string, owner: Owner): void {
+  /** A payment goes out of sight, though it may still be made: it is asked about from now on. */
+  leave(number: string, owner?: Owner): void {
     if (!this.payments.has(number)) return;
     this.left.set(number, owner);
     this.watch();
@@ -108,25 +110,8 @@ export class OpenPayments {
   /** What a run of the app, or a user before, has left open is asked about. */
   async review(): Promise<void> {
     await this.ready;
-    for (const { number, kind } of [...this.payments.values()]) {
-      if (kind === 'terminal') await this.reviewCard(number);
-      else if (!this.left.has(number)) this.left.set(number, undefined);
-    }
-    this.watch();
-  }
-
-  private async reviewCard(number: string): Promise<void> {
-    const payment = this.payments.get(number)!;
-    this.resource.initiatedSource ??= payment.source;
-    const quietly = { busy: false } as const;
-    const checked = await this.generalService.checkTransaction(number, quietly);
-    if (checked.end === 'done' && checked.reply.data?.approvalNo) {
-      await this.tell('card_paid_late_pay', payment);
-    } else if (checked.end === 'done') {
-      const cancelled = await this.generalService.cancelTransaction(number, payment.amount, quietly);
-      if (cancelled.end !== 'done') return;
-    } else if (checked.end !== 'refused') return;
-    this.end(number);
+    for (const number of this.payments.keys()) if (!this.left.has(number)) this.left.set(number, undefined);
+    await this.followAll();
   }
 
   private watch(): void {
@@ -142,10 +127,34 @@ export class OpenPayments {
   }
 
   private async follow(number: string): Promise<void> {
-    const order = this.payments.get(number);
-    if (!order) return;
+    const payment = this.payments.get(number);
+    if (!payment || !this.left.has(number)) return;
+    if (payment.kind === 'terminal') await this.followCard(payment);
+    else if (this.refunds.has(number)) await this.giveBack(payment);
+    else await this.followOrder(payment);
+  }
+
+  /** Nobody waits for the card any more: what it has paid is told, and else the terminal is to forget it. */
+  private async followCard(payment: OpenPayment): Promise<void> {
+    const { number, amount, source } = payment;
+    const quietly = { busy: false, source } as const;
+    const checked = await this.generalService.checkTransaction(number, quietly);
+    if (checked.end === 'unanswered' || !this.left.has(number)) return;
+    if (checked.end === 'done' && checked.reply.data?.approvalNo) {
+      this.left.delete(number);
+      await this.tell('card_paid_late_pay', payment);
+    } else {
+      const { end } = await this.generalService.cancelTransaction(number, amount, quietly);
+      // It may have paid just now. Only a payment that the terminal doesn't know either is over.
+      if (end !== 'done' && (end !== 'refused' || checked.end !== 'refused')) return;
+    }
+    this.end(number);
+  }
+
+  private async followOrder(order: OpenPayment): Promise<void> {
+    const { number, until = 0 } = order;
     const asked = { transactionId: number, ipAddress: this.resource.walletIpAddress };
-    const isOver = Date.now() > (order.until ?? 0);
+    const isOver = Date.now() > until;
     const checked = await this.server.inquire(checkQrTransaction, asked, { tell: 'log', busy: false });
     if (checked.end !== 'done' || !this.left.has(number)) return;
     const txnId = checked.reply.data?.[0]?.txnGuid;
@@ -155,19 +164,25 @@ export class OpenPayments {
 
   /** What was paid late is used where it still fits; else it goes back, which the server refuses if it was used. */
   private async use(order: OpenPayment, txnId: string): Promise<void> {
-    const { number: transactionId, amount } = order;
-    const owner = this.left.get(transactionId);
-    this.left.delete(transactionId);
-    if (owner?.take(order, txnId)) {
-      const { patientName = String(order.patientId ?? '') } = this.payers.get(transactionId) ?? {};
-      void this.dialogs.toast(this.resource.label('wallet_paid_pay').replace('{patient}', patientName), 4000);
-      return;
-    }
-    const wish = this.server.wish(refundWallet, { transactionId, amount });
+    const { number, patientId = '' } = order;
+    if (!this.left.get(number)?.take(order, txnId)) return this.giveBack(order);
+    this.left.delete(number);
+    const { patientName = String(patientId) } = this.payers.get(number) ?? {};
+    void this.dialogs.toast(this.resource.label('wallet_paid_pay').replace('{patient}', patientName), 4000);
+  }
+
+  private async giveBack(order: OpenPayment): Promise<void> {
+    const { number, amount } = order;
+    const wish =
+      this.refunds.get(number) ?? this.server.wish(refundWallet, { transactionId: number, amount });
+    this.refunds.set(number, wish);
+    this.left.delete(number);
     const { end } = await this.server.fulfil(wish, { tell: 'log', busy: false, repeats: 'allowed' });
-    if (end === 'unanswered') return void this.left.set(transactionId, undefined);
-    if (end === 'done') await this.tell('wallet_paid_late_pay', order);
-    this.end(transactionId);
+    if (end === 'unanswered') return void this.left.set(number, undefined);
+    this.refunds.delete(number);
+    // It may have been used by a save whose answer got lost; only the books can tell.
+    await this.tell(end === 'done' ? 'wallet_paid_late_pay' : 'wallet_kept_pay', order);
+    this.end(number);
   }
 
   private async tell(message: LabelKey, { number, amount, patientId }: OpenPayment): Promise<void> {

@@ -13,7 +13,11 @@ const WAITING = done({});
 const APPROVED = done({ approvalNo: '0077', instrumentReference: '4111-****-0042' });
 
 /** A payment at a desk whose servers answer as told, call by call; else they do what they are asked. */
-function takePayment(host: Host, answers: Record<string, Saved<unknown>[]> = {}, pos = false) {
+function takePayment(
+  host: Host,
+  answers: Record<string, (Saved<unknown> | Promise<Saved<unknown>>)[]> = {},
+  pos = false,
+) {
   const log: [name: string, body: unknown][] = [];
   const answer = async (name: string, body: unknown) => {
     log.push([name, body]);
@@ -248,6 +252,20 @@ describe('money on its way', () => {
     await payment.choose('CA');
     await payment.goOn();
     expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: 'paid_twice_pay' }));
+  });
+
+  it('gives no cash back when the wallet pays while the cash is being saved', async () => {
+    let answer!: (saved: Saved<unknown>) => void;
+    const save = [new Promise<Saved<unknown>>((resolve) => (answer = resolve))];
+    const { payment, page, ask, sent } = takePayment(VISIT, { save });
+    payment.ways.cash.collected = true;
+    const saving = payment.goOn();
+    await vi.waitFor(() => expect(sent('save')).toHaveLength(1));
+    payment.ways.wallet.take({ kind: 'wallet', number: 'W1', amount: '200.00' }, 'G1');
+    answer(done());
+    await saving;
+    expect(page.done).toHaveBeenCalledTimes(1);
+    expect(ask).not.toHaveBeenCalled();
   });
 
   it('an approved card is saved although the terminal answers no more; returned, the amount is asked anew', async () => {

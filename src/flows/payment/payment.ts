@@ -22,7 +22,8 @@ export class Payment {
   /** The server's no to the last try. */
   refusal = '';
   private readonly saving: Deed<object, unknown, ServerReply>;
-  /** What the last save tells of its payment. */
+  /** How the last save is paid, and what it tells of that. */
+  private by?: Way;
   private told: PaymentFields = {};
   private tries = 0;
   /** What goes on now. */
@@ -285,6 +286,7 @@ export class Payment {
   }
 
   private saveBy(way: Way): Promise<void> {
+    this.by = way;
     this.told = way.fields() as PaymentFields;
     const fields = this.host.fields(this.told, this.amount, way === LATER);
     return this.save({ ...this.options.body(), ...fields });
@@ -301,7 +303,8 @@ export class Payment {
       return;
     }
     const { amount, payer } = this;
-    const used = this.machines.find(({ isPaid }) => isPaid);
+    // The wallet may have paid meanwhile: that money goes back by itself.
+    const used = this.machines.find((one) => one === this.by);
     const twice = used && takenBeside(this.ways, this.host);
     if (used) this.desk.openPayments.end(used.number);
     this.forget();
