@@ -90,7 +90,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
       ],
     });
     if (isSame === undefined) return undefined;
-    return isSame ? server.wish(this.call, body, mark) : wish;
+    return isSame ? { ...server.wish(this.call, body, mark), isUnclear: true } : wish;
   }
 }
 

@@ -144,6 +144,17 @@ describe('server calls', () => {
     expect(ids[2]).not.toBe(ids[1]);
   });
 
+  it('an error tells nothing of the try before it, whose answer got lost', async () => {
+    const page = newPage();
+    fetch.mockRejectedValueOnce(new TypeError('line down'));
+    fetch.mockResolvedValueOnce(answer({ error: { message: 'Not well' } }, 500));
+    fetch.mockResolvedValueOnce(answer({ status: 'FAILURE', message: 'No' }));
+    const ends = [];
+    for (let tap = 0; tap < 3; tap++) ends.push((await page.save(send, { mobile: '1' })).end);
+    expect(ends).toEqual(['unanswered', 'unanswered', 'refused']);
+    expect(new Set(idsSent()).size).toBe(1);
+  });
+
   it('the same file goes out under the same id until a clear answer, and another one under its own', async () => {
     const upload = centralCall<Upload, unknown>('method_mpi', '/upload', { saves: true });
     fetch.mockImplementation(async () => answer({ status: 'SUCCESS' }));

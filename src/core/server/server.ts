@@ -67,6 +67,8 @@ export interface Wish<Reply extends ServerReply = ServerReply> {
   readonly mark: { saveId: string; locale?: string };
   readonly send: () => Promise<Reply>;
   isRunning?: boolean;
+  /** Went out before without a clear answer: an error by now tells nothing of that, only a reply does. */
+  isUnclear?: boolean;
 }
 
 /**
@@ -233,10 +235,11 @@ export class Server {
     // The server keeps nothing of a refusal, so that what was mended goes out under the same id.
     do {
       const done = busy && (await this.dialogs.busy(this.resource.label(busy)));
-      outcome = await settle(wish.send, repeats);
+      outcome = await settle(wish, repeats);
       if (done) await done();
     } while (outcome.end === 'refused' && isSameUser() && (await mend?.()));
     wish.isRunning = false;
+    wish.isUnclear = outcome.end === 'unanswered';
     // What a user asked for is nothing to the next one.
     if (!isSameUser()) return { end: 'unanswered' };
     if (outcome.end === 'done') return outcome;
@@ -259,12 +262,12 @@ type Outcome<Reply> =
   | { end: 'unanswered'; trouble: unknown };
 
 async function settle<Reply extends ServerReply>(
-  work: () => Promise<Reply>,
+  { send, isUnclear }: Pick<Wish<Reply>, 'send' | 'isUnclear'>,
   repeats: SaveOptions['repeats'],
 ): Promise<Outcome<Reply>> {
   for (let again = 0; ; again++) {
     try {
-      const reply = await work();
+      const reply = await send();
       if (reply.status === 'SUCCESS') return { end: 'done', reply };
       if (!reply.status) return { end: 'unanswered', trouble: reply };
       return { end: 'refused', message: reply.message, trouble: reply.message || reply };
@@ -272,7 +275,7 @@ async function settle<Reply extends ServerReply>(
       const allowed = retriesAllowed(trouble) > again;
       if (allowed && repeats === 'allowed') continue;
       const message = messageOf(trouble);
-      const isClear = message && (!allowed || repeats === 'never');
+      const isClear = message && !isUnclear && (!allowed || repeats === 'never');
       return isClear ? { end: 'refused', message, trouble } : { end: 'unanswered', trouble };
     }
   }

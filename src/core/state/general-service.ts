@@ -162,18 +162,16 @@ export class GeneralService {
     this.resource.cashCounter = cashCounterOf(reply.data.cashCounterUsers, resourceId);
   }
 
-  /** Starts a payment on the card terminal, once for each id; who asks for it tells the user what went wrong. */
-  initTransaction(totalAmount: Amount, paymentAmount: Amount, saveId?: string) {
-    return this.atTerminal((terminal) =>
-      this.server.fulfil(
-        this.server.wish(
-          uploadTransaction,
-          { totalAmount, paymentAmount, ...terminal },
-          saveId ? { saveId } : undefined,
-        ),
-        { tell: 'log' },
-      ),
-    );
+  /**
+   * Starts a payment on the card terminal, once for each id; who asks for it tells the user what went wrong, and
+   * whether the same was asked for before without a clear answer.
+   */
+  initTransaction(totalAmount: Amount, paymentAmount: Amount, saveId?: string, isUnclear = false) {
+    return this.atTerminal((terminal) => {
+      const body = { totalAmount, paymentAmount, ...terminal };
+      const wish = this.server.wish(uploadTransaction, body, saveId ? { saveId } : undefined);
+      return this.server.fulfil({ ...wish, isUnclear }, { tell: 'log' });
+    });
   }
 
   /** Asks whether the customer has paid. */

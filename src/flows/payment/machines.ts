@@ -100,10 +100,11 @@ export class CardTerminal implements Machine {
     }
     // Without a terminal id, the start says so by itself.
     await generalService.checkInitiatedSource().catch(() => undefined);
+    const isUnclear = this.isOpen;
     const amount = this.amount || this.due();
     this.amount = amount;
     this.startId ||= crypto.randomUUID();
-    const started = await generalService.initTransaction(amount, amount, this.startId);
+    const started = await generalService.initTransaction(amount, amount, this.startId, isUnclear);
     if (started.end === 'done') this.transactionId = started.reply.data?.transactionId ?? '';
     this.startProblem = this.transactionId ? '' : this.problemOf(started);
     if (!this.transactionId && started.end !== 'unanswered') this.amount = this.startId = '';
