@@ -206,6 +206,8 @@ export interface FilledFormResult {
 /** Whom a form is about. */
 export interface FormPatient {
   patientId?: Key;
+  /** Where they have that number, when it isn't where the user works. */
+  facilityId?: Key;
   patientInfo?: Partial<PatientInfo> & { location?: string };
 }
 

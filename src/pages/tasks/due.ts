@@ -6,7 +6,11 @@ import { TranslatePipe } from '../../core/texts/translate.pipe';
 /** How urgent something is. The last hour before it is due is of its own kind. */
 export type Urgency = 'overdue' | 'soon' | 'later';
 
-const HOUR = 3_600_000;
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+
+/** When the minute began: what is due is looked at anew with each. */
+export const thisMinute = (): number => Math.floor(Date.now() / MINUTE) * MINUTE;
 
 /** Nothing where no time is set. */
 export function urgencyOf(dueBy: string | undefined, now: number): Urgency | undefined {

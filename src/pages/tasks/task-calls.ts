@@ -49,11 +49,19 @@ export interface TaskUpdate {
   encounterSeq?: Key;
 }
 
-/** Moves one step to its next status; labels are printed for what is acknowledged. */
-export const updateTaskStatus = centralCall<
-  { header: Acknowledged; taskUpdates: [TaskUpdate]; printLabels: boolean },
-  unknown
->('method_workflow', '/updateTaskStatus', { saves: true });
+export interface TaskStatusUpdate {
+  header: Acknowledged;
+  taskUpdates: [TaskUpdate];
+  /** For what is acknowledged. */
+  printLabels: boolean;
+}
+
+/** Moves one step to its next status. */
+export const updateTaskStatus = centralCall<TaskStatusUpdate, unknown>(
+  'method_workflow',
+  '/updateTaskStatus',
+  { saves: true },
+);
 
 /** Keeps the changed form of one of the things that a task is about. */
 export const updateNotesForEvent = centralCall<

@@ -36,6 +36,7 @@ import { readAnswer, type FieldNames } from '../../../core/forms/reading';
 import { markAnswers, resultOf } from '../../../core/forms/submit';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
+import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
 import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
@@ -97,7 +98,9 @@ export class ClinicalForms implements FormsToFill, OnInit {
     const topics = this.concept.flatMap(({ noteContent }) => noteContent.topics);
     takeUsualUnits(topics);
     this.before = answersIn(this.concept);
-    this.earlier.patientId = this.patient?.patientId;
+    const { patientId, facilityId = this.resource.facilityId } = this.patient ?? {};
+    // Elsewhere, the same number may be another patient.
+    if (sameKey(facilityId, this.resource.facilityId)) this.earlier.patientId = patientId;
     this.lookUpResults(topics);
     void this.files.load(picturesIn(this.concept));
     void this.generalService.getFormMasters().then((names) => (this.names = names));

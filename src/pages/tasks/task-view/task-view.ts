@@ -21,11 +21,12 @@ import { StoredFiles } from '../../../flows/files/stored-files';
 import { HandOff } from '../../../flows/hand-off';
 import { iconOf } from '../../../widgets/directive-icons';
 import { PAGE } from '../../../widgets/page';
-import { DueBadge, urgencyOf } from '../due';
-import { updateNotesForEvent, updateTaskStatus } from '../task-calls';
+import { DueBadge, thisMinute, urgencyOf } from '../due';
+import { updateNotesForEvent, updateTaskStatus, type TaskStatusUpdate } from '../task-calls';
 import { FormAnswers } from './form-answers';
 import { StepBlock, type StatusWish } from './step-block';
 import { TaskNotes } from './task-notes';
+import { updateOf } from './task-update';
 
 addIcons({ alertCircle, calendarOutline, call, createOutline, gitBranchOutline });
 
@@ -67,6 +68,7 @@ export class TaskView implements OnInit {
   protected readonly showDate = showDate;
   protected readonly summaryOf = summaryOf;
   protected readonly oneLine = oneLine;
+  protected readonly thisMinute = thisMinute;
 
   constructor() {
     this.resource
@@ -111,12 +113,8 @@ export class TaskView implements OnInit {
     return this.patientData.taskGroup?.tasks.filter(({ currentStatus }) => currentStatus) ?? [];
   }
 
-  protected get now(): number {
-    return Math.floor(Date.now() / 60_000) * 60_000;
-  }
-
   protected get isLate(): boolean {
-    return urgencyOf(this.patientData.dueByDttm, this.now) === 'overdue';
+    return urgencyOf(this.patientData.dueByDttm, thisMinute()) === 'overdue';
   }
 
   // The patient
@@ -218,7 +216,9 @@ export class TaskView implements OnInit {
     }
     const printLabels = await this.wantsLabels();
     if (printLabels === undefined) return;
-    await this.updateTask(() => this.changing.do(this.updateOf(wish, step, printLabels, result)), block);
+    const { acknowledged } = this;
+    const change = { ...wish, step, acknowledged, printLabels, result };
+    await this.updateTask(updateOf(this.resource, this.patientData, change), block);
   }
 
   /** Asks only where something that has a label is acknowledged. */
@@ -235,47 +235,9 @@ export class TaskView implements OnInit {
     });
   }
 
-  private updateOf(
-    { status, currentStatus }: StatusWish,
-    { taskSeqNo, taskdetailacsnno }: TaskStep,
-    printLabels: boolean,
-    result?: FilledFormResult,
-  ): Parameters<typeof this.changing.do>[0] {
-    const { facilityId, patientId, taskId, encSeq, taskDetails } = this.patientData;
-    const [form] = result?.data ?? [];
-    return {
-      header: {
-        ...taskDetails,
-        events: this.events.map((event) => ({
-          ...event,
-          selectedToAck: this.acknowledged.has(event.conceptCode),
-        })),
-      },
-      taskUpdates: [
-        {
-          entityId: this.resource.entity,
-          facilityId,
-          patientId,
-          taskId,
-          taskSeqNo,
-          currentStatus,
-          newStatus: status.code,
-          updatedBy: this.resource.resourceId,
-          updatedDateTime: showDate(new Date(), 'moment'),
-          linkedNoteId: form?.noteCode ?? null,
-          linkedNoteContent: form?.noteContent ?? null,
-          outcomes: result?.outcome ?? null,
-          taskdtlascnno: taskdetailacsnno,
-          encounterSeq: encSeq,
-        },
-      ],
-      printLabels,
-    };
-  }
-
   /** The same goes out again, where no answer came. */
-  protected async updateTask(send = () => this.changing.do(), block?: StepBlock): Promise<void> {
-    const { end } = await send();
+  protected async updateTask(update?: TaskStatusUpdate, block?: StepBlock): Promise<void> {
+    const { end } = await this.changing.do(update);
     if (end === 'done') await this.close();
     if (end === 'refused') await block?.getTaskDetails({ tell: 'log' });
   }

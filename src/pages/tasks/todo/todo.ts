@@ -36,6 +36,7 @@ import { log } from '../../../platform/log';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
+import { thisMinute } from '../due';
 import type { FilterSheetData } from '../filter-cmp/filter-sheet';
 import { FIRST_FILTER } from './first-filter';
 import { TaskGroups } from './task-groups';
@@ -45,8 +46,6 @@ addIcons({ add, calendar, filter, logOutOutline, refresh, search });
 
 /** Where the phone keeps how the list was last shown. */
 const FILTER_KEY = 'todoFliterCmp';
-
-const MINUTE = 60_000;
 
 /** Tasks that are drawn at first and at each scroll to the end, so that hundreds of them hold up no tap. */
 const PORTION = 30;
@@ -96,7 +95,7 @@ export class Todo implements OnInit, DoCheck {
 
   /** Whatever draws the screen brings it up to the minute, and after midnight to the new day. */
   ngDoCheck(): void {
-    const now = Math.floor(Date.now() / MINUTE) * MINUTE;
+    const now = thisMinute();
     if (now === this.now) return;
     this.now = now;
     if (this.list.availDate[0] !== showDate(now, 'day')) this.take();

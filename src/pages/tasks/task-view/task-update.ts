@@ -1,0 +1,53 @@
+import type { FilledFormResult } from '../../../core/forms/form-record';
+import type { TaskStep, TeamTask } from '../../../core/records/task';
+import type { Resource } from '../../../core/state/resource';
+import { showDate } from '../../../core/texts/dates';
+import type { TaskStatusUpdate } from '../task-calls';
+import type { StatusWish } from './step-block';
+
+interface Change extends StatusWish {
+  step: TaskStep;
+  /** The codes of what the user has acknowledged. */
+  acknowledged: ReadonlySet<string>;
+  printLabels: boolean;
+  /** What came of the step's form, where it has one. */
+  result?: FilledFormResult;
+}
+
+/** What moves a step of a task on. */
+export function updateOf(
+  { entity, resourceId }: Pick<Resource, 'entity' | 'resourceId'>,
+  { facilityId, patientId, taskId, encSeq, taskDetails }: TeamTask,
+  { status, currentStatus, step, acknowledged, printLabels, result }: Change,
+  now = new Date(),
+): TaskStatusUpdate {
+  const [form] = result?.data ?? [];
+  return {
+    header: {
+      ...taskDetails,
+      events: (taskDetails?.events ?? []).map((event) => ({
+        ...event,
+        selectedToAck: acknowledged.has(event.conceptCode),
+      })),
+    },
+    taskUpdates: [
+      {
+        entityId: entity,
+        facilityId,
+        patientId,
+        taskId,
+        taskSeqNo: step.taskSeqNo,
+        currentStatus,
+        newStatus: status.code,
+        updatedBy: resourceId,
+        updatedDateTime: showDate(now, 'moment'),
+        linkedNoteId: form?.noteCode ?? null,
+        linkedNoteContent: form?.noteContent ?? null,
+        outcomes: result?.outcome ?? null,
+        taskdtlascnno: step.taskdetailacsnno,
+        encounterSeq: encSeq,
+      },
+    ],
+    printLabels,
+  };
+}
