@@ -132,7 +132,7 @@ for (const language of ['en', 'ar'] as const) {
     await cart.getByText('QAR 121.00').first().waitFor();
     await cart.getByRole('button', { name: text('Continue_ro') }).dblclick();
 
-    await phone.getByRole('button', { name: 'Disagree', exact: true }).click();
+    await tap('deposit_no_ask');
     await phone.locator('page-opBill').getByText('QAR 421.00').first().waitFor();
     assert.equal(hospital.received('/placeDirectService').length, 1);
   });

@@ -113,8 +113,12 @@ for (const language of ['en', 'ar'] as const) {
 }
 
 test('a day that is chosen in the calendar begins the grid, and a time lost to a colleague costs the time alone', async () => {
-  const { phone, page, text, tap, pick, pickDay } = await clerk(LAYLA);
+  const { phone, page, text, tap, pick, pickDay, picker } = await clerk(LAYLA);
   await tap('new_appointment_acHApt');
+  // The way back leads to the choice before.
+  await pick('Dentistry');
+  await picker.locator('calendar').waitFor();
+  await pressBack(phone);
   await pick('Cardiology');
   const day = await pickDay(20);
   await pick('City General Hospital');

@@ -92,7 +92,7 @@ export class MyApp implements AfterViewInit {
       if (this.opener.isOpening || !this.dialogs.giveUp()) return;
       const top = [...document.querySelectorAll<Over>('ion-alert, ion-popover, ion-modal')].at(-1);
       if (!top) goOn();
-      else if (top.presented && top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
+      else if (top.presented && top.backdropDismiss) void top.dismiss(undefined, 'back');
     };
     // Ionic calls from outside Angular, where no screen would follow what pages do on the way back.
     // Its own way, which this one goes before, passes by what stands under a notice.

@@ -1,7 +1,7 @@
 import { Injectable, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
-import { leftWith, mayLeave } from '../core/screen/leaving';
+import { leftWith, mayLeave, wayOf } from '../core/screen/leaving';
 import { leadOn, nameOver } from '../core/screen/naming';
 import { duration } from '../core/screen/movement';
 import { change } from '../core/screen/stack';
@@ -321,10 +321,13 @@ export class Opener {
         componentProps,
         ...look,
         ...(isSheet(component) ? sheet : pageOver),
-        canDismiss: async (_, role) => role !== 'backdrop' || mayLeave(created, 'back'),
+        canDismiss: async (_, role) => {
+          const way = wayOf(role);
+          return !way || mayLeave(created, way);
+        },
       });
       created.addEventListener('willDismiss', ({ detail }) => {
-        if (detail.role === 'backdrop') left = leftWith(created);
+        if (wayOf(detail.role)) left = leftWith(created);
       });
       if (isSheet(component)) followSwipes(created, () => created.dismiss(undefined, 'backdrop'));
       this.attend(created);

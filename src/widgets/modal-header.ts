@@ -69,6 +69,6 @@ export class ModalHeader implements OnChanges {
   }
 
   protected async leave(): Promise<void> {
-    if (await mayLeave(this.element.closest('.ion-page'), 'back')) this.closed.emit();
+    if (await mayLeave(this.element.closest('.ion-page'), 'away')) this.closed.emit();
   }
 }

@@ -7,6 +7,7 @@ import { getUserCatalogs, type ChosenDirective, type DirectiveControls } from '.
 import { directiveGroups, tileGroups, type DirectiveRow } from './catalogue-groups';
 import type { CatalogueStore, Owner } from './catalogue-store';
 import { showDate } from '../texts/dates';
+import type { LabelKey } from '../texts/labels';
 import type { OrderConcept, OrderControls, OrderDirective } from '../records/order';
 import { allowedBy } from '../state/permissions';
 import { Resource } from '../state/resource';
@@ -102,15 +103,15 @@ export class Catalogue {
   async reset(): Promise<void> {
     if (this.resource.resetPicklistProcess) return;
     this.resource.resetPicklistProcess = true;
-    let outcome = 'Your catalogs/templates was successfully reset';
+    let outcome: LabelKey = 'catalogue_reset_ask';
     try {
       await this.load(this.owner(), '');
     } catch (failure) {
       log('The catalogue was not reset', failure);
-      outcome = 'System error : Your catalogs/templates was not reset';
+      outcome = 'catalogue_not_reset_ask';
     }
     // Signing out has ended it, too.
-    if (this.resource.resetPicklistProcess) this.resource.showError(outcome);
+    if (this.resource.resetPicklistProcess) this.resource.showError(this.resource.label(outcome));
     this.resource.resetPicklistProcess = false;
   }
 

@@ -80,11 +80,14 @@ export class Dialogs {
     const goOn = ({ timeStamp }: Event) => void (timeStamp - shown > JUST_SHOWN && toast.dismiss());
     document.addEventListener('click', goOn, true);
     // The page that shows it may close at once, or bring another action to the bottom.
-    const changes = new MutationObserver(() => putAbove(toast, lowestBar()));
+    const place = () => putAbove(toast, lowestBar());
+    const changes = new MutationObserver(place);
+    document.addEventListener('didPresent', place);
     changes.observe(document.body, { subtree: true, childList: true, attributeFilter: ['class', 'hidden'] });
     await toast.present();
     await toast.onDidDismiss();
     changes.disconnect();
+    document.removeEventListener('didPresent', place);
     document.removeEventListener('click', goOn, true);
   }
 
@@ -168,13 +171,13 @@ function lowestBar(): HTMLElement | undefined {
     .sort((a, b) => top(a) - top(b))[0];
 }
 
-/** Nor does it cover a notice of the page, which tells more than the short line does. */
+/** Nor does it cover a notice of the page or a question, which tell more than the short line does. */
 function putAbove(toast: HTMLElement, bar?: HTMLElement): void {
   const end = bar?.getBoundingClientRect().top ?? innerHeight;
-  const notice = [...document.querySelectorAll<HTMLElement>('.notice')]
+  const notice = [...document.querySelectorAll<HTMLElement>('.notice, .alert-wrapper')]
     .filter((shown) => shown.offsetParent)
     .map((shown) => shown.getBoundingClientRect())
-    .find(({ top, bottom }) => top < end && bottom > end - ROOM_OF_TOAST && top > 2 * ROOM_OF_TOAST);
+    .find(({ top, bottom }) => top < end && bottom > end - ROOM_OF_TOAST && top > 1.5 * ROOM_OF_TOAST);
   toast.style.height = bar || notice ? `${notice?.top ?? end}px` : '';
   // The bar keeps clear of the phone's own edge already.
   toast.style.setProperty('--ion-safe-area-bottom', bar ? '0px' : null);

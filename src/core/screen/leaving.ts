@@ -13,6 +13,13 @@ type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<bo
  */
 export type WayOut = 'back' | 'away';
 
+/**
+ * The way by which something over a page is left, by the role with which it closes: a tap beside it or a swipe leads
+ * away from all of its steps. It closes by itself without one.
+ */
+export const wayOf = (role?: string): WayOut | undefined =>
+  role === 'backdrop' ? 'away' : role === 'back' ? 'back' : undefined;
+
 /** What is asked before the user leaves a page, by the element of the page or of the part that asks. */
 const QUESTIONS = new Map<(way: WayOut) => Promise<boolean>, Element>();
 
@@ -114,6 +121,6 @@ export function wayBack(): () => void {
   const nav = inject(IonNav, { optional: true });
   return () => {
     if (nav) void goBack(nav);
-    else void part.closest<Over>('ion-modal, ion-popover')?.dismiss(undefined, 'backdrop');
+    else void part.closest<Over>('ion-modal, ion-popover')?.dismiss(undefined, 'back');
   };
 }

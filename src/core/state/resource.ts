@@ -199,7 +199,7 @@ export class Resource extends UserState {
     return phonePermissions.require(name);
   }
 
-  // Questions with fixed English texts
+  // Questions that several pages ask
   async showDepositAlert(
     deposit: string | number,
     charge: string | number,
@@ -208,33 +208,35 @@ export class Resource extends UserState {
     const amounts = [deposit, charge].map((amount) => `${this.currency}\u00a0${amount}`);
     const adjust = await this.dialogs.ask({
       about,
-      title: 'Patient deposit adjustment',
-      message: `This patient has a deposit of ${amounts[0]}. This charge (${amounts[1]}) will be adjusted against this deposit. `,
+      title: this.label('deposit_title_ask'),
+      message: this.label('deposit_message_ask')
+        .replace('{deposit}', amounts[0]!)
+        .replace('{charge}', amounts[1]!),
       strong: amounts,
       closable: false,
       buttons: [
-        { text: 'Disagree', value: false },
-        { text: 'Agree', value: true },
+        { text: this.label('deposit_no_ask'), value: false },
+        { text: this.label('deposit_yes_ask'), value: true },
       ],
     });
     return { adjust: adjust === true };
   }
 
   async showRefundAlert(message: string): Promise<{ close: true }> {
-    const buttons = [{ text: 'Okay', value: true }];
-    await this.dialogs.ask({ title: 'Refund', message, closable: false, buttons });
+    const buttons = [{ text: this.label('refund_ok_ask'), value: true }];
+    await this.dialogs.ask({ title: this.label('refund_title_ask'), message, closable: false, buttons });
     return { close: true };
   }
 
   /** Asks for the card terminal's id; fails when the user cancels. */
   async setInitiatedSource(): Promise<void> {
     const posId = await this.dialogs.ask<string | null>({
-      title: 'POS Terminal',
-      message: 'Update pos terminal id',
-      inputs: [{ name: 'posId', placeholder: 'POS terminal Id', value: this.initiatedSource }],
+      title: this.label('terminal_title_ask'),
+      message: this.label('terminal_message_ask'),
+      inputs: [{ name: 'posId', placeholder: this.label('terminal_id_ask'), value: this.initiatedSource }],
       buttons: [
-        { text: 'Cancel', value: null, cancel: true },
-        { text: 'Save', value: (typed) => typed['posId'] ?? '' },
+        { text: this.label('Alert_cancel_butt_mT'), value: null, cancel: true },
+        { text: this.label('Alert_save_butt_mT'), value: (typed) => typed['posId'] ?? '' },
       ],
     });
     if (!posId) throw new Error('No terminal id was given.');

@@ -35,6 +35,7 @@ it.each<[string, Partial<DirectCharge>, boolean]>([
   ['a quantity', { qty: '2' }, true],
   ['none', { qty: '' }, false],
   ['a quantity of 0', { qty: '0' }, false],
+  ['half a service', { qty: '2.5' }, false],
   ['an amount of 0', { rateOrCharge: 'C', amount: '0' }, true],
   ['no amount', { rateOrCharge: 'C' }, false],
 ])('knows whether %s is enough', (_, fields, enough) => expect(isComplete(row('A', fields))).toBe(enough));

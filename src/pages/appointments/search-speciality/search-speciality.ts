@@ -5,7 +5,7 @@ import { chevronBack, chevronForward } from 'ionicons/icons';
 import { CalendarComponent } from '../../../calendar/calendar';
 import { getCommonSlots, type AvailabilityRow } from '../../../core/records/appointment-calls';
 import { availabilityOf, type PractitionerAvailability } from '../../../core/records/availability';
-import { closer } from '../../../core/screen/leaving';
+import { beforeLeaving, closer } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -33,6 +33,8 @@ export interface SpecialityPickResult {
   /** The free days of the practitioner; none when only day and hospital were chosen. */
   practitioner?: AvailabilityRow[];
 }
+
+const STEPS = ['speciality', 'date', 'hospital', 'practitioner'] as const;
 
 /** Days that stand beside each other. */
 const WINDOW = 4;
@@ -62,7 +64,7 @@ export class SearchSpeciality implements OnInit {
   date?: string;
   hospital?: Hospital;
 
-  protected at: 'speciality' | 'date' | 'hospital' | 'practitioner' = 'speciality';
+  protected at: (typeof STEPS)[number] = 'speciality';
   protected specialities!: Choosing<Speciality>;
   protected hospitals!: Choosing<FreeHospital>;
   /** What is free in all hospitals, once somebody has asked for it. */
@@ -75,6 +77,10 @@ export class SearchSpeciality implements OnInit {
   /** The part of them that is in sight. */
   protected days: string[] = [];
 
+  constructor() {
+    beforeLeaving(async (way) => way === 'away' || !this.stepBack());
+  }
+
   ngOnInit(): void {
     this.specialities = {
       title: this.resource.label('Choose_Speciality_sSpec'),
@@ -84,6 +90,15 @@ export class SearchSpeciality implements OnInit {
     };
     if (this.step === 1) this.at = 'date';
     if (this.step === 2) void this.showPractitioners();
+  }
+
+  /** The phone's way back leads to the choice before, where one was made here. */
+  private stepBack(): boolean {
+    const first = this.step === 2 ? 'practitioner' : this.step === 1 ? 'date' : 'speciality';
+    if (this.at === first) return false;
+    this.at = STEPS[STEPS.indexOf(this.at) - 1]!;
+    if (this.at === 'date') this.everywhere = undefined;
+    return true;
   }
 
   protected get soFar(): string {
@@ -96,12 +111,12 @@ export class SearchSpeciality implements OnInit {
     this.at = 'date';
   }
 
-  private offer(rows: Choosing<FreeHospital>['rows']): void {
+  private offer(rows: Choosing<FreeHospital>['rows'], day?: string): void {
     this.hospitals = {
       title: this.resource.label('Choose_Hospital_sSpec'),
       rows,
       reads: ({ longName, shortName = longName, date }) => ({ text: shortName, detail: showDate(date) }),
-      soFar: this.soFar,
+      soFar: oneLine([this.speciality?.longDesc, showDate(day)]),
     };
     this.at = 'hospital';
   }
@@ -114,7 +129,7 @@ export class SearchSpeciality implements OnInit {
 
   protected onTimeSelected(day: Date): void {
     this.date = showDate(day, 'day');
-    this.offer(() => this.loadHospitals());
+    this.offer(() => this.loadHospitals(), this.date);
   }
 
   /** Who can see the patient first, in whatever hospital. */

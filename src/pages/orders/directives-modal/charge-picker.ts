@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
+import { beforeLosing } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import { localName } from '../../../core/texts/labels';
 import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
@@ -65,6 +66,10 @@ export class ChargePicker {
   protected kind: ChargeKind = 'SER';
   private found: DirectCharge[] = [];
   protected readonly ticked = new Set<DirectCharge>();
+
+  constructor() {
+    beforeLosing(() => this.ticked.size > 0);
+  }
 
   /** What is ticked stays in sight whatever else is looked for. */
   protected get rows(): DirectCharge[] {

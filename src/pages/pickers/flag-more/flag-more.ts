@@ -42,17 +42,20 @@ export class FlagMore implements OnInit {
 
   /** Whom that record is about; the patient's own menu finds it by itself. */
   about?: About;
+  /** What it is about, where that is part of a larger thing: the test whose priority is chosen. */
+  soFar?: string;
 
   protected choosing!: Choosing<MenuRow>;
   private deviceId?: string;
 
   ngOnInit(): void {
-    const { type, data, resource } = this;
+    const { type, data, soFar, resource } = this;
     const about = this.about ?? (type === 'PATOPTIONS' ? data : undefined);
     const title = TITLES[type] ?? (about ? undefined : 'options_pick');
     this.choosing = {
       title: title ? resource.label(title) : '',
       about,
+      soFar,
       rows: async () => {
         if (type === 'MYDEVICE') this.deviceId = await device.uuid();
         return menuRows(type, data, resource);
