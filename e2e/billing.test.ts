@@ -57,7 +57,7 @@ for (const language of ['en', 'ar'] as const) {
     const { phone, text, tap, choose, fill, find, tab, giveReason, payable, shown, bills, printed } =
       await clerk(language);
     await find(KARIM);
-    await phone.getByRole('button', { name: 'Agree', exact: true }).click();
+    await tap('deposit_yes_ask');
     await payable('200.00');
 
     await tap('Discount_button_unbl_opBl');

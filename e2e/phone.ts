@@ -3,6 +3,7 @@ import { execFileSync } from 'node:child_process';
 import { after, afterEach, beforeEach, type TestContext } from 'node:test';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { PracticeHospital } from '../practice/hospital';
+import { barriersOf } from './access';
 
 export type Language = 'en' | 'ar';
 
@@ -117,20 +118,23 @@ export class Desk {
 }
 
 /**
- * The desk of a test file. After each test, its phones are put away and the hospital forgets it, but for a phone
- * that the file has opened before its tests: that one and its hospital stay.
+ * The desk of a test file. After each test, its last screens must be open to everybody, its phones are put away and
+ * the hospital forgets it, but for a phone that the file has opened before its tests: that one and its hospital stay.
  */
 export async function deskForTests(build?: Build): Promise<Desk> {
   const desk = await Desk.open(build);
   let lasting: BrowserContext[] = [];
   beforeEach(() => void (lasting = desk.phones));
   afterEach(async (test) => {
+    let barriers: string[] = [];
     if ((test as { passed?: boolean }).passed === false)
       await showScreens(desk, test as TestContext).catch(console.error);
+    else barriers = (await Promise.all(desk.phones.flatMap((phone) => phone.pages().map(barriersOf)))).flat();
     await Promise.all(desk.phones.filter((phone) => !lasting.includes(phone)).map((phone) => phone.close()));
     const faults = desk.takeFaults();
     if (!lasting.length) desk.hospital.reset();
     assert.deepEqual(faults, [], 'the app has faults that no screen shows');
+    assert.deepEqual(barriers, [], 'the last screen shuts somebody out');
   });
   after(() => desk.close());
   return desk;

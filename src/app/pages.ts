@@ -2,7 +2,7 @@ import { Injectable, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
 import { leftWith, mayLeave, wayOf } from '../core/screen/leaving';
-import { leadOn, nameOver } from '../core/screen/naming';
+import { nameOver } from '../core/screen/naming';
 import { duration } from '../core/screen/movement';
 import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
@@ -362,8 +362,6 @@ export class Opener {
     over.addEventListener('willPresent', () => nameOver(over, tap));
     // What is typed while it closes is meant for the page below.
     over.addEventListener('willDismiss', () => over.classList.add('ion-disable-focus-trap'));
-    // Ionic leads back to the control that was tapped, where it is still there.
-    over.addEventListener('didDismiss', () => setTimeout(leadOn));
   }
 
   /** A second tap while a page opens does not open it twice. */

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { patientOf, type Appointment } from '../core/records/appointment';
 import { ageAndSex } from '../core/screen/about';
+import { showDate } from '../core/texts/dates';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** An appointment of a day: when it is, whose it is, and what makes it unlike the others. */
@@ -14,6 +15,9 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
       <span class="soft">
         @if (appointment.patientId) {
           <span class="ltr">{{ appointment.patientId }}</span>
+        }
+        @if (patient.dob) {
+          <span class="ltr">{{ showDate(patient.dob) }}</span>
         }
         @if (appointment.visitTypeDesc) {
           <bdi>{{ appointment.visitTypeDesc }}</bdi>
@@ -36,7 +40,13 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
 export class AppointmentRow {
   @Input({ required: true }) appointment!: Appointment;
 
+  protected readonly showDate = showDate;
+
+  protected get patient() {
+    return patientOf(this.appointment);
+  }
+
   protected get about(): string {
-    return ageAndSex(patientOf(this.appointment));
+    return ageAndSex(this.patient);
   }
 }

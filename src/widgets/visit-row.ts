@@ -12,6 +12,9 @@ import { showDate } from '../core/texts/dates';
       <bdi class="name">{{ visit.patientName }}</bdi>&ngsp;<bdi class="age">{{ about }}</bdi>
       <span class="soft">
         <span class="ltr">{{ visit.patientId }}</span>
+        @if (visit.dob) {
+          <span class="ltr">{{ born }}</span>
+        }
         @if (visit.visitTypeDesc) {
           <bdi>{{ visit.visitTypeDesc }}</bdi>
         }
@@ -35,6 +38,11 @@ export class VisitRow {
 
   protected get time(): string {
     return showDate(this.visit.visitDateTime, 'time');
+  }
+
+  /** Two of one name and age differ by it. */
+  protected get born(): string {
+    return showDate(this.visit.dob);
   }
 
   protected get about(): string {

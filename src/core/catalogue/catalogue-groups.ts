@@ -5,6 +5,7 @@ import type { HomeConcept } from '../state/types';
 const ACROSS_HOSPITALS: HomeConcept = {
   concept_id: 'QMACROSSAPPT',
   concept_name: 'Appointment/Referrals',
+  localLabel: JSON.stringify([{ locale: 'ar', name: 'المواعيد والإحالات' }]),
   concept_controls: { label: 'Across Hospital Appointment / Referal' },
   directive_id: 'QMOPMGMT',
   directive_name: 'Out Patient Management',

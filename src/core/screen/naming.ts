@@ -9,16 +9,45 @@ export function nameOver(over: HTMLElement, tap?: Event): void {
 }
 
 /**
- * Leads screen readers and the keyboard on when what they came from has gone: to the open step of the page on top, or
- * to its title.
+ * Leads screen readers and the keyboard on when what they came from has gone: to what was done just now, to the open
+ * step of the page on top, or to its title.
  */
 export function leadOn(): void {
   if (document.activeElement !== document.body) return;
   const places = document.querySelectorAll<HTMLElement>(
-    '[aria-current=step], [role=heading][aria-level="1"]',
+    '.outcome, [aria-current=step], [role=heading][aria-level="1"]',
   );
   const place = [...places].filter(({ offsetParent }) => offsetParent).at(-1);
   if (!place) return;
   place.tabIndex = -1;
   place.focus({ preventScroll: true });
+}
+
+/**
+ * Speaks what appears by itself, such as a notice or what came of a save. Screen readers listen to a region that
+ * lasts, but pass by one that comes with its text. It is closed, lest anything be found on the screen twice.
+ */
+export function speakNews(): void {
+  const region = document.createElement('div');
+  region.className = 'spoken';
+  const spoken = region.attachShadow({ mode: 'closed' }).appendChild(document.createElement('p'));
+  spoken.role = 'status';
+  document.body.append(region);
+  new MutationObserver((changes) => {
+    const news = changes
+      .flatMap(({ addedNodes }) => [...addedNodes].filter((node) => node instanceof HTMLElement))
+      .flatMap((part) => [part, ...part.querySelectorAll<HTMLElement>(NEWS)])
+      .filter((part) => part.matches(NEWS) && part.offsetParent);
+    if (news.length) spoken.textContent = news.map((part) => part.innerText || part.ariaLabel).join(' ');
+  }).observe(document.body, { subtree: true, childList: true });
+}
+
+const NEWS = '[role=status]';
+
+/** Ionic takes what it leads back to out of the reach of the tab key, and leaves it so. */
+export function keepReach(): void {
+  document.addEventListener('focusout', ({ target }) => {
+    const left = target as HTMLElement;
+    if (left.matches('[ion-last-focus]:not([role=radio])')) left.removeAttribute('tabindex');
+  });
 }

@@ -4,6 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
+import { keepReach, leadOn, speakNews } from './naming';
 import { PAGE_OVER, SHEET, followSwipes } from './sheet';
 
 /** Ionic keeps to itself that `presented` tells whether it comes or goes. */
@@ -32,6 +33,10 @@ export class Overlays {
       const over = document.querySelectorAll<Over>('ion-alert, ion-loading, ion-modal, ion-popover');
       if (![...over].some(({ presented }) => presented))
         document.getElementById('ion-view-container-root')?.removeAttribute('aria-hidden');
+      // Ionic leads back to the control that was tapped, where it is still there.
+      setTimeout(leadOn);
     });
+    speakNews();
+    keepReach();
   }
 }

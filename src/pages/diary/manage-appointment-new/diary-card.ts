@@ -42,6 +42,10 @@ export class DiaryCard {
     return ageAndSex(patientOf(this.entry.row));
   }
 
+  protected get born(): string {
+    return showDate(patientOf(this.entry.row).dob);
+  }
+
   protected get since(): string {
     return showDate(this.entry.visit?.visitDateTime, 'time');
   }

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
   QueryList,
   ViewChildren,
   inject,
@@ -48,6 +49,13 @@ export class TabHome implements OnInit {
   private readonly openPayments = inject(OpenPayments);
   private readonly server = pageServer();
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
+
+  /** Without an address, Ionic's tabs are out of the tab key's reach. */
+  @ViewChildren(IonTabButton, { read: ElementRef })
+  protected set buttons(buttons: QueryList<ElementRef<HTMLElement>>) {
+    for (const { nativeElement: button } of buttons)
+      requestAnimationFrame(() => button.shadowRoot?.querySelector('a')?.setAttribute('tabindex', '0'));
+  }
 
   /** The titles stay in the language of the sign-in. */
   protected readonly lang = this.resource.lang ?? '';
