@@ -12,11 +12,26 @@ const RULES = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
 /** An hour of the calendar is as high as what happens in it leaves it; WCAG allows it where the place has a meaning. */
 const FREE_HOURS = '.calendar-cell > .free';
 
-/** What shuts somebody out of the screen that a phone shows now, each with the first element that does. */
+/** Milliseconds after which a page that was just coming stands, and the tap that brought it has faded. */
+const STILL = 1000;
+
+/** What shuts somebody out of the screen that a phone shows now, with the elements that do. */
 export async function barriersOf(page: Page): Promise<string[]> {
   await page.evaluate(`window.axe || ${AXE}`);
-  const found = (await page.evaluate(
-    `axe.run({ exclude: ['${FREE_HOURS}'] }, { runOnly: ${JSON.stringify(RULES)}, resultTypes: ['violations'] })`,
+  const barriers = await check(page);
+  if (!barriers.length) return [];
+  await page.waitForTimeout(STILL);
+  return check(page);
+}
+
+async function check(page: Page): Promise<string[]> {
+  const options = { runOnly: RULES, resultTypes: ['violations'] };
+  const { violations } = (await page.evaluate(
+    `axe.run({ exclude: ['${FREE_HOURS}'] }, ${JSON.stringify(options)})`,
   )) as AxeResults;
-  return found.violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html} (${nodes.length})`);
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.map(
+      ({ target, html, failureSummary }) => `${id} at ${target.join(' ')}: ${html} ${failureSummary}`,
+    ),
+  );
 }
