@@ -47,7 +47,7 @@ export interface Comer {
         (openSearch)="openSearch()"
       />
       @if (isUnknown) {
-        <p class="notice refused" role="alert">{{ 'appt_number_invalid_vReg' | translate }}</p>
+        <p class="notice waiting" role="alert">{{ 'appt_number_invalid_vReg' | translate }}</p>
       }
       @if (resource.permission.regPat) {
         <div class="sheet">
