@@ -11,7 +11,13 @@ it('asks for the reasons until there are some, then keeps them for their facilit
     { data: { 20: 'Late', B: 'Other', 3: 'Early' } },
     { data: { H: 'Here' } },
   ];
-  const resource = { lang: 'en', facilityId: '10', label: (key: string) => key, showError: vi.fn() };
+  const resource = {
+    lang: 'en',
+    facilityId: '10',
+    keptLists: new Map(),
+    label: (key: string) => key,
+    showError: vi.fn(),
+  };
   const server = { ask: vi.fn(async () => lists.shift()) };
   const opener = { popover: vi.fn(async (_, { listData }) => listData[0]) };
   TestBed.configureTestingModule({

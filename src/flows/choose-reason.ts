@@ -21,21 +21,20 @@ export interface ReasonSource {
 /**
  * Gives a page its way to the reasons of the selected facility: `reasons = reasonLoader()`, then
  * `await this.reasons('visitCreateReason')`, which is empty when there are none to be had. Each list is loaded
- * once for the page and facility.
+ * once for a facility and language.
  */
 export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Promise<MasterReason[]> {
   const resource = inject(Resource);
   const server = pageServer();
-  const loaded = new Map<string, MasterReason[]>();
 
   return async (list, { common, needed } = {}) => {
-    const key = [list, common || resource.facilityId].join();
-    const known = loaded.get(key);
-    if (known) return known;
+    const key = [list, common || resource.facilityId, resource.lang].join();
+    const kept = resource.keptLists.get(key);
+    if (kept) return kept as MasterReason[];
     const call = common ? getCommonReasons : getReasons;
     const reply = await server.ask(call, { master: list }, { busy: 'show_loading_msg', part: list });
     const reasons = reasonsOf(reply?.data, resource.lang);
-    if (reasons.length) loaded.set(key, reasons);
+    if (reasons.length) resource.keptLists.set(key, reasons);
     else if (reply && needed) resource.showError(resource.label('no_reasons_reason'));
     return reasons;
   };

@@ -33,7 +33,7 @@ it('a user who signs out leaves nothing behind for the next one', () => {
     teams: [{ teamUserSettings: { teamHead: 'Y' } }, {}],
   });
 
-  resource.codeLists = new Map([['titles', [{ code: 'MR', desc: 'Mr' }]]]);
+  resource.keptLists = new Map([['titles', [{ code: 'MR', desc: 'Mr' }]]]);
   forgetUser(resource);
   expect({ ...resource }).toEqual(before);
 });

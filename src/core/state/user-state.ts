@@ -1,6 +1,5 @@
 import type { Socket } from 'socket.io-client';
 import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
-import type { Coded } from '../records/patient';
 import type { TeamTask } from '../records/task';
 import type { TaskChange } from '../records/team-tasks';
 import { noPermissions } from './permissions';
@@ -103,11 +102,10 @@ export class UserState {
   todoCount = 0;
   defaultScreen?: StartScreen;
   /** The lists that the clinic picker loaded last. */
-  clinicsArr?: Clinic[];
   specsArr?: Speciality[];
   billingGroup?: BillingGroup[];
-  /** Titles, relations and identifier types, by facility and language. */
-  codeLists = new Map<string, readonly Coded[]>();
+  /** What hospitals rarely change, such as clinics, reasons and titles, by facility and language. */
+  keptLists = new Map<string, readonly object[]>();
   attachments: Params[] = [];
   /** True while the catalogue is being reset. */
   resetPicklistProcess = false;

@@ -109,10 +109,7 @@ export class SearchClinic implements OnInit {
       title: 'choose_clinic_sC',
       text: 'clinicName',
       code: 'clinicCode',
-      rows: async () => {
-        const reply = await this.server.ask(listClinics, { facilityId: this.facilityId });
-        return reply && (this.resource.clinicsArr = reply.data);
-      },
+      rows: () => this.clinics(),
       next: 'practitioner',
     },
     practitioner: {
@@ -233,6 +230,16 @@ export class SearchClinic implements OnInit {
         : [{ text: label('visit_alrt_ok_but_sC'), value: false }],
     });
     return answer === true;
+  }
+
+  private async clinics(): Promise<readonly Row[] | undefined> {
+    const { keptLists, lang } = this.resource;
+    const key = [listClinics.path, this.facilityId, lang].join();
+    const kept = keptLists.get(key);
+    if (kept) return kept;
+    const reply = await this.server.ask(listClinics, { facilityId: this.facilityId });
+    if (reply?.data?.length) keptLists.set(key, reply.data);
+    return reply?.data;
   }
 
   private async loadLists(

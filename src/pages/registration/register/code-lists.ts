@@ -17,11 +17,11 @@ export function codeLists() {
     options: AskOptions = { busy: 'show_loading_msg' },
   ): Promise<readonly Row[] | undefined> => {
     const name = [resource.facilityId, resource.lang, call.path, call.fixed?.['master']].join();
-    const kept = resource.codeLists.get(name);
+    const kept = resource.keptLists.get(name);
     if (kept) return kept as Row[];
     const reply = await server.ask(call, {}, options);
     const rows = reply?.data?.codes;
-    if (rows?.length) resource.codeLists.set(name, rows);
+    if (rows?.length) resource.keptLists.set(name, rows);
     return reply && (rows ?? []);
   };
 }
