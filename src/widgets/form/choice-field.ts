@@ -12,6 +12,7 @@ import { FormField } from './form-field';
       <app-choice-bar
         [id]="id"
         [attr.aria-labelledby]="id + '-label'"
+        [attr.aria-required]="required || null"
         [attr.aria-describedby]="error ? id + '-error' : null"
         [options]="options"
         [disabled]="disabled"

@@ -91,6 +91,7 @@ export class SignIn implements OnInit {
   protected password = '';
 
   @ViewChild('pin') private readonly pinField?: SignInField;
+  @ViewChild('next', { read: ElementRef }) private readonly nextButton?: ElementRef<HTMLElement>;
   @ViewChild('mobile') private readonly mobileField?: ElementRef<HTMLInputElement>;
 
   /** What the page shows. */
@@ -152,7 +153,9 @@ export class SignIn implements OnInit {
   protected async closeKeyboard(typed: string): Promise<void> {
     if (typed.length <= 2) return;
     const { isValidNumber } = await import('../phone-numbers');
-    if (isValidNumber(typed, this.region)) keyboard.close();
+    if (!isValidNumber(typed, this.region)) return;
+    keyboard.close();
+    this.nextButton?.nativeElement.shadowRoot?.querySelector('button')?.focus();
   }
 
   protected async checkMobile(): Promise<void> {

@@ -1,0 +1,50 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { deskForTests } from './phone';
+import { signIn } from './staff';
+
+const desk = await deskForTests();
+
+test('a clerk without a touch screen takes a deposit, and always knows where they are', async () => {
+  const phone = await desk.phone();
+  await signIn(phone);
+  /** What has the focus, whatever it is drawn by. */
+  const place = () =>
+    phone.evaluate<string>(`(() => {
+      let at = document.activeElement;
+      while (at.shadowRoot?.activeElement) at = at.shadowRoot.activeElement;
+      const host = at.getRootNode().host ?? at;
+      return at === document.body ? 'nowhere' : (host.labels?.[0] ?? host).innerText.trim();
+    })()`);
+  /** Goes on with the tab key to what reads so. */
+  const reach = async (text: string) => {
+    const seen: string[] = [];
+    while (!seen.at(-1)?.startsWith(text)) {
+      assert.ok(seen.length < 40, `${text} was not reached, but ${seen.join(' | ')}`);
+      await phone.keyboard.press('Tab');
+      seen.push(await place());
+    }
+  };
+
+  await reach('Preferences');
+  await phone.keyboard.press('Enter');
+  await phone.getByRole('heading', { name: 'Your work' }).waitFor();
+  await reach('Actions');
+  await phone.keyboard.press('Enter');
+
+  await reach('Deposits');
+  await phone.keyboard.press('Enter');
+  await phone.getByLabel('Patient identifier').and(phone.locator(':focus')).waitFor();
+  await phone.keyboard.type('7001207');
+  await phone.keyboard.press('Enter');
+  await phone.getByLabel('Amount').and(phone.locator(':focus')).waitFor();
+  await phone.keyboard.type('250');
+  await reach('I have collected the cash');
+  await phone.keyboard.press('Space');
+  await reach('Take deposit');
+  await phone.keyboard.press('Enter');
+  await phone.locator(':focus', { hasText: 'Deposit taken' }).waitFor();
+  await reach('Next patient');
+  await phone.keyboard.press('Enter');
+  await phone.getByLabel('Patient identifier').and(phone.locator(':focus')).waitFor();
+});
