@@ -1,20 +1,19 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import type { BillSheet } from '../core/records/bill-sheet';
-import { Resource } from '../core/state/resource';
-import { amountText } from '../core/texts/money';
 import { TranslatePipe } from '../core/texts/translate.pipe';
+import { MoneyPipe } from '../core/texts/money.pipe';
 import { Total } from './total';
 
 /** What is on a bill: its services, and how its totals come about. */
 @Component({
   selector: 'app-bill-lines',
-  imports: [Total, TranslatePipe],
+  imports: [MoneyPipe, Total, TranslatePipe],
   template: `
     <div class="sheet">
       @for (line of bill.lines; track $index) {
         <div class="line">
           <bdi>{{ line.name }}</bdi>
-          <span class="ltr">{{ resource.currency }} {{ amountText(line.charge) }}</span>
+          <span class="ltr">{{ line.charge | money }}</span>
         </div>
       }
     </div>
@@ -43,6 +42,4 @@ import { Total } from './total';
 })
 export class BillLines {
   @Input({ required: true }) bill!: BillSheet;
-  protected readonly resource = inject(Resource);
-  protected readonly amountText = amountText;
 }

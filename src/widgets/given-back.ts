@@ -1,14 +1,14 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { MODE_NAMES, givenBack, type PaymentMode } from '../core/records/payment';
-import { Resource } from '../core/state/resource';
 import type { LabelKey } from '../core/texts/labels';
 import { shownAmount } from '../core/texts/money';
+import { MoneyPipe } from '../core/texts/money.pipe';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** A bill or receipt that was cancelled, and what the patient gets back for it, as the server tells it. */
 @Component({
   selector: 'app-given-back',
-  imports: [TranslatePipe],
+  imports: [MoneyPipe, TranslatePipe],
   template: `
     @if (what) {
       <p class="outcome">
@@ -23,7 +23,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
         @if (names[part.mode]; as name) {
           ({{ name | translate }})
         }
-        <strong class="ltr amount">{{ resource.currency }} {{ shownAmount(part.amount) }}</strong>
+        <strong class="ltr amount">{{ shownAmount(part.amount) | money }}</strong>
       </p>
     } @empty {
       <p class="part">{{ 'nothing_to_give_back_opBl' | translate }}</p>
@@ -52,7 +52,6 @@ export class GivenBack {
   @Input() what?: string;
   /** "CA=300.00,CR=200.00" */
   @Input({ required: true }) amount?: string;
-  protected readonly resource = inject(Resource);
   protected readonly shownAmount = shownAmount;
   protected readonly names: Partial<Record<string, (typeof MODE_NAMES)[PaymentMode]>> = MODE_NAMES;
 

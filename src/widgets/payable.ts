@@ -1,15 +1,14 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
-import { Resource } from '../core/state/resource';
-import { amountText } from '../core/texts/money';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { MoneyPipe } from '../core/texts/money.pipe';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** What is to be paid, large, above the action that leads there; below zero, the patient is paid out. */
 @Component({
   selector: 'app-payable',
-  imports: [TranslatePipe],
+  imports: [MoneyPipe, TranslatePipe],
   template: `
     {{ (amount < 0 ? 'to_pay_out_pay' : 'to_pay_pay') | translate }}
-    <strong>{{ resource.currency }} {{ text }}</strong>
+    <strong>{{ absolute | money }}</strong>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
   host: { class: 'payable' },
@@ -17,9 +16,8 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
 export class Payable {
   /** In hundredths. */
   @Input({ required: true }) amount!: number;
-  protected readonly resource = inject(Resource);
 
-  protected get text(): string {
-    return amountText(Math.abs(this.amount));
+  protected get absolute(): number {
+    return Math.abs(this.amount);
   }
 }

@@ -5,13 +5,13 @@ import {
   Input,
   Output,
   booleanAttribute,
-  inject,
 } from '@angular/core';
-import { Resource } from '../core/state/resource';
+import { MoneyPipe } from '../core/texts/money.pipe';
 
 /** Something that money is held or charged for, to be chosen: one alone of its list, or as many as there are. */
 @Component({
   selector: 'app-tick-row',
+  imports: [MoneyPipe],
   template: `
     <label class="row">
       <!-- The one that is chosen alone lets go at a second tap, too. -->
@@ -26,7 +26,7 @@ import { Resource } from '../core/state/resource';
         <bdi class="soft">{{ detail }}</bdi>
       </span>
       @if (amount) {
-        <strong class="ltr">{{ resource.currency }} {{ amount }}</strong>
+        <strong class="ltr">{{ amount | money }}</strong>
       }
     </label>
   `,
@@ -41,5 +41,4 @@ export class TickRow {
   @Input({ transform: booleanAttribute }) alone = false;
   @Input({ transform: booleanAttribute }) disabled = false;
   @Output() readonly tapped = new EventEmitter<void>();
-  protected readonly resource = inject(Resource);
 }

@@ -1,13 +1,13 @@
-import { ChangeDetectionStrategy, Component, Input, booleanAttribute, inject } from '@angular/core';
-import { Resource } from '../core/state/resource';
-import { amountText } from '../core/texts/money';
+import { ChangeDetectionStrategy, Component, Input, booleanAttribute } from '@angular/core';
+import { MoneyPipe } from '../core/texts/money.pipe';
 
 /** One line of a sum, its amount in hundredths: below zero it is taken off. The page may put more beside the name. */
 @Component({
   selector: 'app-total',
+  imports: [MoneyPipe],
   template: `
     <span>{{ label }} <ng-content /></span>
-    <span class="ltr"> {{ amount < 0 ? '-' : '' }} {{ resource.currency }} {{ absolute }} </span>
+    <span class="ltr"> {{ amount < 0 ? '-' : '' }} {{ absolute | money }} </span>
   `,
   styles: `
     :host {
@@ -42,9 +42,8 @@ export class Total {
   @Input({ required: true }) amount!: number;
   /** What comes of the lines above. */
   @Input({ transform: booleanAttribute }) main = false;
-  protected readonly resource = inject(Resource);
 
-  protected get absolute(): string {
-    return amountText(Math.abs(this.amount));
+  protected get absolute(): number {
+    return Math.abs(this.amount);
   }
 }

@@ -20,6 +20,7 @@ import { PAGE } from '../../widgets/page';
 import { TickRow } from '../../widgets/tick-row';
 import { deed } from '../deed';
 import type { PatientVisit } from '../visit-step';
+import { MoneyPipe } from '../../core/texts/money.pipe';
 import { sumOf, withAmounts, type ChargedService } from './charged';
 
 /**
@@ -28,7 +29,7 @@ import { sumOf, withAmounts, type ChargedService } from './charged';
  */
 @Component({
   selector: 'app-direct-services',
-  imports: [PAGE, TickRow],
+  imports: [MoneyPipe, PAGE, TickRow],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './direct-services.html',
   styles: `

@@ -20,6 +20,7 @@ import { FORM } from '../../widgets/form';
 import { reasonChooser } from '../choose-reason';
 import { discountOf, discountProblem, discountTypes, type Discount } from './discount';
 import type { Payment } from './payment';
+import { MoneyPipe } from '../../core/texts/money.pipe';
 import type { DiscountType } from './sums';
 
 addIcons({ closeCircleOutline });
@@ -32,7 +33,7 @@ addIcons({ closeCircleOutline });
  */
 @Component({
   selector: 'app-discount-entry',
-  imports: [ChoiceBar, FORM, IonButton, IonIcon, TranslatePipe],
+  imports: [MoneyPipe, ChoiceBar, FORM, IonButton, IonIcon, TranslatePipe],
   templateUrl: './discount-entry.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './discount-entry.css',

@@ -1,14 +1,14 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { Resource } from '../../core/state/resource';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { Payable } from '../../widgets/payable';
+import { MoneyPipe } from '../../core/texts/money.pipe';
 import type { Payment } from './payment';
 
 /** What is due, in sight above the button that completes the payment. */
 @Component({
   selector: 'app-payment-action',
-  imports: [IonButton, Payable, TranslatePipe],
+  imports: [MoneyPipe, IonButton, Payable, TranslatePipe],
   template: `
     @if (payment.due !== undefined) {
       <app-payable [amount]="payment.due" />
@@ -16,7 +16,7 @@ import type { Payment } from './payment';
         @if (payment.missing; as missing) {
           {{ missing | translate }}
           @if (missing === payment.way.missing && payment.way.missingAmount; as amount) {
-            <strong class="ltr">{{ resource.currency }} {{ amount }}</strong>
+            <strong class="ltr">{{ amount | money }}</strong>
           }
         }
       </p>
@@ -39,5 +39,4 @@ import type { Payment } from './payment';
 })
 export class PaymentAction {
   @Input({ required: true }) payment!: Payment;
-  protected readonly resource = inject(Resource);
 }

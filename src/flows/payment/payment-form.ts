@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, Input, ViewChild, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, Input, ViewChild } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
@@ -10,7 +10,6 @@ import {
   ticketOutline,
   timeOutline,
 } from 'ionicons/icons';
-import { Resource } from '../../core/state/resource';
 import { shownAmount } from '../../core/texts/money';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
@@ -20,6 +19,7 @@ import type { Mode } from './hosts';
 import type { Payment } from './payment';
 import { SeveralFields } from './several-fields';
 import { TerminalPanel } from './terminal-panel';
+import { MoneyPipe } from '../../core/texts/money.pipe';
 import { WalletPanel } from './wallet-panel';
 
 addIcons({
@@ -46,6 +46,7 @@ const ICONS: Record<Mode, string> = {
 @Component({
   selector: 'app-payment',
   imports: [
+    MoneyPipe,
     CardFields,
     ChequeFields,
     FORM,
@@ -62,7 +63,6 @@ const ICONS: Record<Mode, string> = {
 })
 export class PaymentForm {
   @Input({ required: true }) payment!: Payment;
-  protected readonly resource = inject(Resource);
   protected readonly icons = ICONS;
   protected readonly shownAmount = shownAmount;
   @ViewChild('needed') private readonly needed?: ElementRef<HTMLElement>;

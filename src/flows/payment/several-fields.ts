@@ -1,13 +1,12 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, trashOutline } from 'ionicons/icons';
-import { Resource } from '../../core/state/resource';
-import { amountText } from '../../core/texts/money';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 import { CardFields } from './card-fields';
 import type { Host } from './hosts';
+import { MoneyPipe } from '../../core/texts/money.pipe';
 import type { SeveralModes } from './ways';
 
 addIcons({ add, trashOutline });
@@ -15,7 +14,7 @@ addIcons({ add, trashOutline });
 /** The cash share and the cards. */
 @Component({
   selector: 'app-several-fields',
-  imports: [CardFields, FORM, IonButton, IonIcon, TranslatePipe],
+  imports: [MoneyPipe, CardFields, FORM, IonButton, IonIcon, TranslatePipe],
   template: `
     @let shares = several.shares;
     <div class="sheet">
@@ -44,8 +43,7 @@ addIcons({ add, trashOutline });
     @if (several.writtenOff; as amount) {
       <p class="notice">
         <span
-          >{{ 'written_off_pay' | translate }}
-          <strong class="ltr">{{ resource.currency }} {{ amountText(amount) }}</strong></span
+          >{{ 'written_off_pay' | translate }} <strong class="ltr">{{ amount | money }}</strong></span
         >
       </p>
     }
@@ -76,9 +74,6 @@ addIcons({ add, trashOutline });
 export class SeveralFields {
   @Input({ required: true }) several!: SeveralModes;
   @Input({ required: true }) texts!: Host['texts'];
-
-  protected readonly resource = inject(Resource);
-  protected readonly amountText = amountText;
 
   protected amountOf(share = 0): string {
     return share ? String(share) : '';

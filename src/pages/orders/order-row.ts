@@ -19,6 +19,7 @@ import { shownAmount } from '../../core/texts/money';
 import { oneLine } from '../../core/texts/one-line';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { PRIORITY_ICONS } from '../../widgets/priority-icons';
+import { MoneyPipe } from '../../core/texts/money.pipe';
 import { earlierText } from './earlier';
 
 addIcons({ ...PRIORITY_ICONS, createOutline, trashOutline });
@@ -32,14 +33,14 @@ const PRIORITIES = {
 /** Something in the cart: how urgent it is, its form, and what it is estimated to cost. */
 @Component({
   selector: 'app-order-row',
-  imports: [IonIcon, LocalPicklistTranslatePipe, TranslatePipe],
+  imports: [MoneyPipe, IonIcon, LocalPicklistTranslatePipe, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @let name = concept.label | localTranslate: concept.localLabel;
     <div class="what">
       <bdi class="name">{{ name }}</bdi>
       @if (showsAmount && concept.netAmount !== undefined) {
-        <span class="ltr">{{ resource.currency }} {{ shownAmount(concept.netAmount) }}</span>
+        <span class="ltr">{{ shownAmount(concept.netAmount) | money }}</span>
       }
     </div>
     @if (isPrescription) {

@@ -3,7 +3,7 @@ import type { About } from '../../../core/screen/about';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
-import { amountText, sum } from '../../../core/texts/money';
+import { sum } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
 import { discountTypes } from '../../../flows/payment/discount';
 import { payableOf, type DiscountType } from '../../../flows/payment/sums';
@@ -23,6 +23,7 @@ import {
   type DiscountWish,
   type Entries,
 } from '../op-bill/discounts';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import { leftOf, linesOf, type Group, type Line } from '../op-bill/services';
 
 type ServiceWise = 'GRP' | 'ITM';
@@ -30,7 +31,7 @@ type ServiceWise = 'GRP' | 'ITM';
 /** Discounts on groups of services in percent, or on single services; the amount to pay follows each key. */
 @Component({
   selector: 'page-applyDiscountModal',
-  imports: [AboutCard, ChoiceBar, FORM, ModalHeader, PAGE, Payable, Total],
+  imports: [MoneyPipe, AboutCard, ChoiceBar, FORM, ModalHeader, PAGE, Payable, Total],
   templateUrl: './apply-discount-modal.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['../../../widgets/bill-lines.css', './apply-discount-modal.css'],
@@ -126,5 +127,4 @@ export class ApplyDiscountModalPage implements OnInit {
 
   protected readonly leftOf = leftOf;
   protected readonly leftOn = leftOn;
-  protected readonly amountText = amountText;
 }

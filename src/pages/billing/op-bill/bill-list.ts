@@ -5,19 +5,18 @@ import {
   Input,
   Output,
   booleanAttribute,
-  inject,
 } from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
-import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import { amountText, hundredths } from '../../../core/texts/money';
+import { hundredths } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 
 /** A patient's bills: a tap opens one, the control at its end offers what else can be done with it. */
 @Component({
   selector: 'app-bill-list',
-  imports: [TranslatePipe],
+  imports: [MoneyPipe, TranslatePipe],
   template: `
     @let more = 'bill_options_opBl' | translate;
     @let payOut = 'to_pay_out_pay' | translate;
@@ -31,7 +30,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
           </span>
           @let amount = amountOf(bill);
           <span class="amounts">
-            <strong class="ltr">{{ resource.currency }} {{ amountText(abs(amount)) }}</strong>
+            <strong class="ltr">{{ abs(amount) | money }}</strong>
             @if (amount < 0) {
               <span class="soft">{{ payOut }}</span>
             }
@@ -56,10 +55,8 @@ export class BillList {
   @Input({ transform: booleanAttribute }) owed = false;
   @Output() readonly picked = new EventEmitter<Bill>();
   @Output() readonly menu = new EventEmitter<{ bill: Bill; event: Event }>();
-  protected readonly resource = inject(Resource);
   protected readonly showDate = showDate;
   protected readonly oneLine = oneLine;
-  protected readonly amountText = amountText;
   protected readonly abs = Math.abs;
 
   protected amountOf({ billOutStanding, billAmount }: Bill): number {

@@ -1,14 +1,13 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
-import { Resource } from '../../../core/state/resource';
-import { amountText } from '../../../core/texts/money';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { BillDiscount } from './discounts';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import type { Group, Line } from './services';
 
 /** The services of a visit by kind, each with what is taken off it, and the way to cancel it. */
 @Component({
   selector: 'app-service-lines',
-  imports: [TranslatePipe],
+  imports: [MoneyPipe, TranslatePipe],
   templateUrl: './service-lines.html',
   styleUrls: ['../../../widgets/bill-lines.css', './service-lines.css'],
   // Bills of hundreds of services lie below the dialog in which each key counts.
@@ -18,8 +17,6 @@ export class ServiceLines {
   @Input({ required: true }) groups!: readonly Group[];
   @Input({ required: true }) discount?: BillDiscount;
   @Output() readonly toCancel = new EventEmitter<Line>();
-  protected readonly resource = inject(Resource);
-  protected readonly amountText = amountText;
 
   /** The percentage that is given on a group. */
   protected percentOn({ code }: Group): string | undefined {

@@ -20,12 +20,13 @@ import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
 import { PatientKey } from '../../../widgets/patient-key';
 import { StepHeading } from '../../../widgets/step-heading';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import { cancellable, periodOf, tenDaysAgo } from './period';
 
 /** Cancels a bill, found by its number or among those of a patient. */
 @Component({
   selector: 'page-opBillCancel',
-  imports: [BillLines, ChoiceBar, FORM, GivenBack, PAGE, PatientCard, PatientKey, StepHeading],
+  imports: [MoneyPipe, BillLines, ChoiceBar, FORM, GivenBack, PAGE, PatientCard, PatientKey, StepHeading],
   templateUrl: './op-bill-cancel.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './op-bill-cancel.css',

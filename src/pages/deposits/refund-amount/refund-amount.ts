@@ -17,6 +17,7 @@ import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
 import { PatientStep } from '../../../flows/patient-step';
 import { receiptPrinter } from '../receipts';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import { TickRow } from '../../../widgets/tick-row';
 
 addIcons({ print });
@@ -27,7 +28,7 @@ type Held = RefundDocument & { shown: string };
 /** Gives money back to a patient: a deposit, or what was paid for a cancelled bill. */
 @Component({
   selector: 'page-refundAmount',
-  imports: [Outcome, PAGE, PatientStep, StepHeading, TickRow],
+  imports: [MoneyPipe, Outcome, PAGE, PatientStep, StepHeading, TickRow],
   templateUrl: './refund-amount.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './refund-amount.css',

@@ -16,11 +16,12 @@ import { beforeLosing } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { LocalPicklistTranslatePipe } from '../../../core/texts/local-picklist-translate.pipe';
-import { amountText, shownAmount } from '../../../core/texts/money';
+import { shownAmount } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
 import type { PatientVisit } from '../../../flows/visit-step';
 import { TextField } from '../../../widgets/form/text-field';
 import { PAGE } from '../../../widgets/page';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import {
   addCharges,
   isComplete,
@@ -44,7 +45,7 @@ const PAUSE = 1000;
 /** Services that are about to be charged to a visit without an order. */
 @Component({
   selector: 'app-charge-cart',
-  imports: [LocalPicklistTranslatePipe, PAGE, TextField],
+  imports: [MoneyPipe, LocalPicklistTranslatePipe, PAGE, TextField],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './charge-cart.html',
   styleUrls: ['./block.css', './charge-cart.css'],
@@ -55,7 +56,6 @@ export class ChargeCart implements OnDestroy {
   private readonly opener = inject(Opener);
   private readonly dialogs = inject(Dialogs);
   protected readonly placing = deed(placeDirectServices, () => this.visit.patient);
-  protected readonly amountText = amountText;
   protected readonly shownAmount = shownAmount;
 
   @Input({ required: true }) visit!: PatientVisit;

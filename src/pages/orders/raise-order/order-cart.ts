@@ -12,7 +12,7 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { localName } from '../../../core/texts/labels';
 import { LocalPicklistTranslatePipe } from '../../../core/texts/local-picklist-translate.pipe';
-import { amountText, hundredths } from '../../../core/texts/money';
+import { hundredths } from '../../../core/texts/money';
 import { deed } from '../../../flows/deed';
 import type { PatientVisit } from '../../../flows/visit-step';
 import { PAGE } from '../../../widgets/page';
@@ -28,6 +28,7 @@ import {
 import { duplicateFinder } from '../duplicates';
 import { filledOf } from '../forms';
 import { OrderRow } from '../order-row';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import { priorityMenu } from '../priority';
 
 addIcons({ pricetagOutline });
@@ -35,7 +36,7 @@ addIcons({ pricetagOutline });
 /** What is about to be ordered for a visit: chosen, estimated, checked for duplicates, and placed. */
 @Component({
   selector: 'app-order-cart',
-  imports: [LocalPicklistTranslatePipe, OrderRow, PAGE],
+  imports: [MoneyPipe, LocalPicklistTranslatePipe, OrderRow, PAGE],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './order-cart.html',
   styleUrl: './block.css',
@@ -48,7 +49,6 @@ export class OrderCart {
   private readonly findEarlier = duplicateFinder();
   protected readonly flagMore = priorityMenu();
   protected readonly ordering = deed(placeOrders, () => this.visit.patient);
-  protected readonly amountText = amountText;
 
   @Input({ required: true }) visit!: PatientVisit;
   @Output() readonly placed = new EventEmitter<void>();

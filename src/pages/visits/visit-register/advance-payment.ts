@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
-import { Resource } from '../../../core/state/resource';
 import { shownAmount } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
+import { MoneyPipe } from '../../../core/texts/money.pipe';
 import type { Payment } from '../../../flows/payment';
 
 addIcons({ checkmarkCircle, closeCircle });
@@ -12,14 +12,14 @@ addIcons({ checkmarkCircle, closeCircle });
 /** What was paid in advance for the appointment, and whether it is enough. */
 @Component({
   selector: 'app-advance-payment',
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [MoneyPipe, IonButton, IonIcon, TranslatePipe],
   template: `
     @let advance = payment.ways.prepaid;
     <div class="sheet">
       <p class="state" [class.good]="advance.covers" role="status">
         <ion-icon [name]="advance.covers ? 'checkmark-circle' : 'close-circle'" aria-hidden="true" />
         <span>{{ 'appointment_paid_vReg' | translate }}</span>
-        <strong class="ltr">{{ resource.currency }} {{ shownAmount(advance.found?.amount) }}</strong>
+        <strong class="ltr">{{ shownAmount(advance.found?.amount) | money }}</strong>
       </p>
       <dl>
         <dt>{{ 'Payment_reference_label_vReg' | translate }}</dt>
@@ -39,6 +39,5 @@ addIcons({ checkmarkCircle, closeCircle });
 })
 export class AdvancePayment {
   @Input({ required: true }) payment!: Payment;
-  protected readonly resource = inject(Resource);
   protected readonly shownAmount = shownAmount;
 }
