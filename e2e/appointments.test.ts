@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import dayjs from 'dayjs';
 import { today } from '../practice/dates';
 import { CHECKED_OUT } from '../src/core/records/visit';
 import type { LabelKey } from '../src/core/texts/labels';
@@ -133,6 +134,11 @@ test('each list shows the clinic and the day that are chosen, however late the a
   assert.equal(await rows.count(), 0, 'nothing of the clinic before');
   await page.getByRole('button', { name: text('try_again_list') }).click();
   await page.getByText('Dr. Huda Mansour').first().waitFor();
+
+  // Whoever books from here begins at the day that they look at.
+  await page.getByRole('button', { name: text('book_bappt') }).click();
+  const from = phone.locator('page-check-availability').getByLabel(text('From_label_cAvail'));
+  assert.equal(await from.inputValue(), dayjs().add(1, 'day').format('YYYY-MM-DD'));
 });
 
 test('somebody who is not registered yet is looked for before the visit', async () => {

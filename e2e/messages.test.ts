@@ -94,7 +94,12 @@ test('an urgent message with a photo reaches the colleague whom it tags, who mar
   // She comes back to an open thread.
   await amina.phone.getByRole('tab', { name: 'Tasks' }).click();
   await amina.tab.click();
-  await amina.message('I will take care of it.').getByRole('blockquote').waitFor();
+  const answer = amina.message('I will take care of it.');
+  await answer.getByRole('blockquote').waitFor();
+  await amina.phone.waitForFunction(
+    (item) => item!.getBoundingClientRect().bottom < document.querySelector('ion-tab-bar')!.offsetTop,
+    await answer.elementHandle(),
+  );
   await amina.message('Can you help?').first().getByRole('img', { name: 'Seen' }).waitFor();
   await pressBack(amina.phone);
   await amina.read('My teams');

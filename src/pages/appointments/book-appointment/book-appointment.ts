@@ -186,7 +186,8 @@ export class BookAppointment implements OnInit, BookingParams {
     const { clinic, patient } = this.booking;
     if (!clinic) return this.selectClinic();
     const { facilityId } = this.resource;
-    const choice = await this.opener.modal('CheckAvailability', { clinic, fromVisit: this.isForVisit });
+    const date = showDate(this.selectedDate, 'day');
+    const choice = await this.opener.modal('CheckAvailability', { clinic, fromVisit: this.isForVisit, date });
     // Whoever looked at a clinic of another facility works there now, where this one is unknown.
     if (!sameKey(facilityId, this.resource.facilityId)) this.booking = { patient };
     if (!choice || this.gone) return;

@@ -44,6 +44,8 @@ export class CheckAvailability implements OnInit {
   clinic?: Clinic;
   /** For a visit of today, in the selected facility. */
   fromVisit?: boolean;
+  /** The day to begin with, YYYY-MM-DD; one that has passed gives way to today. */
+  date?: string;
 
   protected readonly today = showDate(new Date(), 'day');
   protected range: Range = weekFrom(this.today);
@@ -58,6 +60,7 @@ export class CheckAvailability implements OnInit {
 
   ngOnInit(): void {
     if (this.fromVisit) this.range = { from: this.today, to: this.today };
+    else if (this.date && this.date > this.today) this.range = weekFrom(this.date);
     if (this.clinic) void this.getScheduleAvail();
   }
 

@@ -70,8 +70,16 @@ export class Message {
   }
 
   /** Something may have been written while the user was elsewhere. */
-  ionViewWillEnter(): void {
-    if (this.state === 'ready') void this.refresh({ tell: 'log' });
+  async ionViewWillEnter(): Promise<void> {
+    if (this.state !== 'ready') return;
+    const last = this.lastKey;
+    await this.refresh({ tell: 'log' });
+    // It counts as read from now on.
+    if (this.lastKey !== last) this.showLast();
+  }
+
+  private get lastKey(): string | undefined {
+    return this.tData.at(-1)?.at(-1)?.key;
   }
 
   protected async selectTeam(team: Team): Promise<void> {
