@@ -13,7 +13,12 @@ const visit = { encounterId: 'E1', facilityId: '10', patientId: '7001207', episo
 
 /** A list whose menu is tapped at `code`; each save ends as told, and each question is answered so. */
 function listWith(code: string, ends: Saved<unknown>['end'][], answers: boolean[] = [], isQueue = false) {
-  const resource = { label: (key: string) => key, showError: vi.fn(), facilityId: '10' };
+  const resource = {
+    label: (key: string) => key,
+    showError: vi.fn(),
+    facilityId: '10',
+    keptLists: new Map(),
+  };
   const save = vi.fn<(call: unknown, body: unknown) => Promise<object>>(async () => ({ end: ends.shift() }));
   const server = { ...savesEnding(save), ask: async () => ({ data: { 3: 'Patient asked' } }) };
   const opener = {
