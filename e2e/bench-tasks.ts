@@ -47,7 +47,7 @@ export async function benchTasks(desk: Desk): Promise<Figure[]> {
   await phone.locator('ion-tab-button ion-badge', { hasText: String(TASKS + CHANGES) }).waitFor();
   await phone.context().close();
   return [
-    { what: `${TASKS} tasks shown`, value: opening, limit: 1500 },
+    { what: `a list of ${TASKS} tasks opens`, value: opening, limit: 1500 },
     { what: `slowest letter of a search in ${TASKS} tasks`, value: searching, limit: 200 },
     { what: `${TASKS} tasks grouped anew`, value: grouping, limit: 1000 },
     { what: `slowest tap while ${CHANGES} of them change in a second`, value: tap, limit: 200 },

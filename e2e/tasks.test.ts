@@ -218,6 +218,13 @@ test('a filled form is corrected in its place, and colleagues read a note about 
   await pressBack(phone);
   await row('Change the dressing').click();
   await view.locator('app-task-notes').getByText('It heals well.').waitFor();
+
+  // The patient leads to their record, and to their next appointment.
+  await view.locator('.banner').getByRole('button', { name: 'Layla Haddad' }).click();
+  await phone.locator('page-patient-details', { hasText: '7001207' }).waitFor();
+  await pressBack(phone);
+  await tap('book_bappt');
+  await phone.locator('page-book-appointment app-patient-card', { hasText: 'Layla Haddad' }).waitFor();
 });
 
 test('a list that could not be loaded offers another try; elsewhere, a task leads to no record', async () => {

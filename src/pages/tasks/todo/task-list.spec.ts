@@ -107,6 +107,18 @@ it('groups the day that was shown when the grouping was chosen, and no other', (
   expect(shown(list)).toEqual(grouped);
 });
 
+it('keeps patients apart who have the same number at two facilities', () => {
+  const list = listOf(filter('List', 'Patient'));
+  list.take([
+    { ...task('here', undefined, KARIM), facilityId: '10' },
+    { ...task('there', undefined, ['7001200', 'Maya Khoury']), facilityId: '20' },
+  ]);
+  expect(shown(list)).toEqual([
+    ['Karim Haddad', 'here'],
+    ['Maya Khoury', 'there'],
+  ]);
+});
+
 it('keeps view and order when all choices were taken back', () => {
   const list = listOf(filter('Date', 'Patient'));
   list.apply(filter());

@@ -101,8 +101,13 @@ const groupsByDay = (tasks: TeamTask[]): TaskGroup[] =>
 
 function groupsBy(tasks: TeamTask[], { item, itemName, subItem }: GroupByEntry): TaskGroup[] {
   const read = (record: unknown, field = '') => (record as Record<string, unknown> | undefined)?.[field];
-  return groupData(tasks, (task) => read(task, item) ?? null).map((group) => ({
-    key: String(read(group[0], item)),
+  // Another facility may give the same number to another patient, or the same code to another place.
+  const keyOf = (task: TeamTask) => {
+    const key = read(task, item) ?? '';
+    return key && itemName === 'patientInfo' ? `${key}/${task.facilityId}` : `${key}`;
+  };
+  return groupData(tasks, keyOf).map((group) => ({
+    key: keyOf(group[0]!),
     name: String(read(read(group[0], itemName), subItem) ?? ''),
     tasks: group,
   }));

@@ -130,7 +130,9 @@ export class Todo implements OnInit, DoCheck {
     this.filterCmpData = Promise.resolve(applied);
     this.list.apply(applied);
     this.beginAnew();
-    await this.generalService.storage.set(FILTER_KEY, JSON.stringify(applied));
+    this.generalService.storage
+      .set(FILTER_KEY, JSON.stringify(applied))
+      .catch((failure) => log('How the tasks are shown could not be kept', failure));
   }
 
   protected async load(options?: AskOptions): Promise<void> {
