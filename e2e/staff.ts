@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { PracticeHospital } from '../practice/hospital';
 import { today } from '../practice/dates';
+import { vitalSigns } from '../practice/form-contents';
 import { FrontDesk, at } from '../practice/ledger/front-desk';
 import { DESK, taskRecord, type Workflow } from '../practice/tasks';
 import type { PracticeVisit } from '../practice/visits';
@@ -62,7 +63,7 @@ export function fillAppointments({ world }: PracticeHospital, count: number): vo
   }
 }
 
-/** Gives the front desk as much more to do, over a week and all clinics; only a new load or `emit` brings it. */
+/** Gives the front desk more tasks with forms, in a week and all clinics; only a new load or `emit` brings them. */
 export function addTasks({ world }: PracticeHospital, count: number): TeamTask[] {
   return Array.from({ length: count }, (_, index) => {
     const visit = world.visits[(index * 7) % world.visits.length]!;
@@ -83,6 +84,8 @@ export function addTasks({ world }: PracticeHospital, count: number): TeamTask[]
           team: DESK,
           status: 'PEND',
           dueBy: at((index % 8) - 1, '23:50'),
+          noteTypeCode: 'VITALS',
+          noteContent: vitalSigns(),
         },
       ],
     };

@@ -254,7 +254,8 @@ export class Catalogue {
   /** Keeps the directive groups where the task list looks for them. */
   private async storeGroups(): Promise<void> {
     const rows = await this.mine<DirectiveRow>(
-      `DISTINCT group_code AS code, group_name AS name, localPicklistGroupName AS localName, group_seq_no AS seq_no, context, facility_id,
+      `DISTINCT group_code AS code, group_name AS name, localPicklistGroupName AS localName,
+        group_seq_no AS seq_no, context, facility_id,
         directive_id AS directiveCode, directive_name AS directiveName, localDirectiveName`,
     );
     const groups = directiveGroups(rows);

@@ -57,12 +57,11 @@ addIcons({ createOutline });
       white-space: pre-wrap;
     }
     .add {
+      display: flex;
+      align-items: center;
+      gap: var(--space-3);
       color: var(--accent);
       font-weight: 600;
-    }
-    ion-icon {
-      font-size: 1.25em;
-      vertical-align: -0.25em;
     }
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
