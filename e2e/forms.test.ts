@@ -237,6 +237,15 @@ test('repetitions say which they are, and a filled one is not removed unasked', 
   const phone = await openForm('Wound care');
   await phone.getByLabel('Place').fill('Left heel');
   await phone.getByRole('button', { name: 'Add another' }).click();
+  const begins = phone.getByRole('heading', { name: 'Wound 2' });
+  await begins
+    .and(phone.locator('h4'))
+    .evaluate(
+      (heading) =>
+        new Promise<void>((resolve) =>
+          new IntersectionObserver(([seen]) => seen!.isIntersecting && resolve()).observe(heading),
+        ),
+    );
   const place = phone.getByLabel('Place');
   assert.equal(await place.inputValue(), '');
   await place.fill('Back');

@@ -5,3 +5,9 @@ it('tells a phone number that a server sent as a number, and leaves out what is 
     '\u20687\u00a0Y\u2069\u00a0· \u206855018820\u2069',
   );
 });
+
+it('is empty without facts in Arabic, too', () => {
+  document.dir = 'rtl';
+  expect(oneLine([undefined])).toBe('');
+  document.dir = '';
+});

@@ -39,7 +39,7 @@ import { Photos } from './photos';
         }
       }
       @default {
-        <bdi>{{ text || '–' }}</bdi> <app-mark [mark]="markOf(section)" />
+        <bdi>{{ text || '–' }}</bdi>&ngsp;<app-mark [mark]="markOf(section)" />
       }
     }
   `,

@@ -13,7 +13,7 @@ import { FormField } from './form-field';
   imports: [Control, FieldFrame],
   template: `
     <app-field-frame [field]="this">
-      <div class="day">
+      <div class="day" [class.time]="kind === 'time'">
         <span class="ltr" aria-hidden="true">{{ shown }}</span>
         <input
           #input

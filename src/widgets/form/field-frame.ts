@@ -5,9 +5,9 @@ import type { AnyField } from './form-field';
 @Component({
   selector: 'app-field-frame',
   template: `
-    <label [attr.for]="field.id" [id]="field.id + '-label'" [class.needed]="field.required">{{
-      field.label
-    }}</label>
+    <label [attr.for]="field.id" [id]="field.id + '-label'" [class.needed]="field.required"
+      ><bdi>{{ field.label }}</bdi></label
+    >
     <ng-content />
     @if (field.error; as error) {
       <p class="error" [id]="field.id + '-error'">{{ error }}</p>

@@ -1,5 +1,13 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
-import { IonFab, IonFabButton, IonNav } from '@ionic/angular';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  Injector,
+  ViewChild,
+  afterNextRender,
+  inject,
+} from '@angular/core';
+import { IonContent, IonFab, IonFabButton, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { add, logOutOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
@@ -74,6 +82,8 @@ export class ManageAppointmentNew {
   private readonly booker = placeBooker();
   private readonly choose = chooser();
   private readonly signOut = inject(SignOut);
+  private readonly injector = inject(Injector);
+  @ViewChild(IonContent) private readonly content!: IonContent;
 
   protected readonly board = new Board();
   protected readonly appointments = new DayAppointments();
@@ -84,6 +94,7 @@ export class ManageAppointmentNew {
       this.appointments.empty();
       this.visits.empty();
       this.visitsOf = '';
+      this.scrolled = {};
     },
     load: (clinic, options) => this.load(clinic, options),
   });
@@ -100,6 +111,8 @@ export class ManageAppointmentNew {
     appointments: 'Appointments_mApptN',
     visits: 'Visits_mApptN',
   });
+  /** How far each list was scrolled when the user left it for another. */
+  private scrolled: Partial<Record<typeof this.view, number>> = {};
   protected searches = false;
   /** The day of the board and of the appointments, YYYY-MM-DD; visits are always those of today. */
   protected date = dayNow();
@@ -136,8 +149,16 @@ export class ManageAppointmentNew {
   }
 
   protected async switchView(view: typeof this.view): Promise<void> {
+    const scroller = await this.content.getScrollElement();
+    this.scrolled[this.view] = scroller.scrollTop;
     this.view = view;
+    afterNextRender(() => (scroller.scrollTop = this.scrolled[view] ?? 0), { injector: this.injector });
     await this.show();
+  }
+
+  protected find(typed: string): void {
+    this.visits.search(typed);
+    void this.content.scrollToTop();
   }
 
   protected async changeDate(date: string): Promise<void> {

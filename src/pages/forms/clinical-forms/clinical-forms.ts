@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
   Injector,
   ViewChild,
   afterNextRender,
@@ -65,6 +66,7 @@ addIcons({ medkitOutline, trashOutline });
 export class ClinicalForms implements FormsToFill, OnInit {
   readonly close = closer<FilledFormResult>();
   private readonly injector = inject(Injector);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
@@ -165,6 +167,8 @@ export class ClinicalForms implements FormsToFill, OnInit {
     const repetition = repeat(noteContent, topic);
     this.editTopic = noteContent.topics.indexOf(repetition);
     this.lookUpResults([repetition]);
+    // It looks like the one before, whose end was in sight.
+    this.afterDrawing(() => this.page.querySelector('.edited')!.scrollIntoView());
   }
 
   protected async removeTopic({ noteContent: { topics } }: FormEntry, topic: Topic): Promise<void> {

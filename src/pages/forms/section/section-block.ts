@@ -75,8 +75,7 @@ export class SectionBlock {
   protected get label(): string {
     const unit = unitOf(this.section);
     const name = nameOf(this.section, this.names);
-    // Held together, or the brackets would go to the other side in Arabic.
-    return unit ? `\u2068${name} (${unit})\u2069` : name;
+    return unit ? `${name} (${unit})` : name;
   }
 
   protected get required(): boolean {
