@@ -176,6 +176,8 @@ export class ManageAppointmentNew {
 
   protected setDr(practitioner: BoardPractitioner): void {
     this.board.choose(practitioner);
+    // From far down a long list; the day begins with whose it is.
+    void this.content.scrollToTop();
     void this.refreshBehind();
   }
 
