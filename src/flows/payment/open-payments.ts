@@ -88,6 +88,8 @@ export class OpenPayments {
     // One that is paid and saved has let go by itself.
     if (isOther && !(await before.release()) && this.holder === before) return false;
     this.holder = holder;
+    for (const [number] of [...this.left])
+      if (this.payments.get(number)?.kind === 'terminal') await this.follow(number);
     return true;
   }
 

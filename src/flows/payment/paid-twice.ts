@@ -5,10 +5,11 @@ import type { Desk } from './machines';
 import type { Ways } from './new-ways';
 
 /** The mode in which the clerk has taken money, too, before it was known that the patient pays at a machine. */
-export function takenBeside({ cash, card, cheque }: Ways, { modes }: Host): LabelKey | undefined {
+export function takenBeside({ cash, card, cheque, several }: Ways, { modes }: Host): LabelKey | undefined {
   if (cash.collected) return modes.CA;
   if (!card.missing) return modes.CR;
-  return cheque.missing ? undefined : modes.CHQ;
+  if (!cheque.missing) return modes.CHQ;
+  return several.missing ? undefined : modes.ML;
 }
 
 /** What came in twice stands on the screen until the clerk has given it back. */

@@ -94,7 +94,9 @@ export class OpBill implements OnInit {
     if (encounters.length > 1) {
       const asked = { facilityId, patientId, ...lastYear() };
       const bills = await this.server.ask(getBillHistory, asked, { busy: 'show_loading_msg' });
-      const unsettled = billsThat(false, bills?.data ?? []).map((bill) => ({
+      // Else the list would lie over what is told of the trouble, and lack the bills.
+      if (!bills) return;
+      const unsettled = billsThat(false, bills.data ?? []).map((bill) => ({
         ...bill,
         billOutStanding: roundTotal(bill.billOutStanding),
       }));
