@@ -166,12 +166,17 @@ export class GeneralService {
    * Starts a payment on the card terminal, once for each id; who asks for it tells the user what went wrong, and
    * whether the same was asked for before without a clear answer.
    */
-  initTransaction(totalAmount: Amount, paymentAmount: Amount, saveId?: string, isUnclear = false) {
+  initTransaction(
+    totalAmount: Amount,
+    paymentAmount: Amount,
+    saveId?: string,
+    { source, isUnclear, ...options }: TerminalOptions & { isUnclear?: boolean } = {},
+  ) {
     return this.atTerminal((terminal) => {
       const body = { totalAmount, paymentAmount, ...terminal };
       const wish = this.server.wish(uploadTransaction, body, saveId ? { saveId } : undefined);
-      return this.server.fulfil({ ...wish, isUnclear }, { tell: 'log' });
-    });
+      return this.server.fulfil({ ...wish, isUnclear }, { tell: 'log', ...options });
+    }, source);
   }
 
   /** Asks whether the customer has paid. */

@@ -36,7 +36,7 @@ export type Answer = 'paid' | 'waiting' | 'unknown';
 export interface Machine extends Way {
   /** A payment was started, and may be paid at any time. */
   readonly isOpen: boolean;
-  /** By which the other side knows it. */
+  /** By which it is kept in mind as long as it is open. */
   readonly number: string;
   /** What it was started with. */
   readonly amount: string;
@@ -76,7 +76,7 @@ export class CardTerminal implements Machine {
   }
 
   get number(): string {
-    return this.transactionId;
+    return this.startId;
   }
 
   get isPaid(): boolean {
@@ -101,18 +101,25 @@ export class CardTerminal implements Machine {
     // Without a terminal id, the start says so by itself.
     await generalService.checkInitiatedSource().catch(() => undefined);
     const isUnclear = this.isOpen;
-    const amount = this.amount || this.due();
-    this.amount = amount;
-    this.startId ||= crypto.randomUUID();
-    const started = await generalService.initTransaction(amount, amount, this.startId, isUnclear);
-    if (started.end === 'done') this.transactionId = started.reply.data?.transactionId ?? '';
-    this.startProblem = this.transactionId ? '' : this.problemOf(started);
-    if (!this.transactionId && started.end !== 'unanswered') this.amount = this.startId = '';
-    if (!this.transactionId) return;
-    const { patientId } = this.payment.payer;
-    const { transactionId: number } = this;
-    const source = (this.source = resource.initiatedSource);
-    openPayments.begin({ kind: 'terminal', number, amount, patientId, source }, this.payment.payer);
+    if (!isUnclear) {
+      this.amount = this.due();
+      this.startId = crypto.randomUUID();
+      this.source = resource.initiatedSource;
+    }
+    const { amount, startId: number, source } = this;
+    const { payer } = this.payment;
+    const open = { kind: 'terminal', number, amount, patientId: payer.patientId, source } as const;
+    // The app may end before the answer is there.
+    openPayments.begin(open, payer);
+    const started = await generalService.initTransaction(amount, amount, number, { source, isUnclear });
+    const { transactionId = '' } = (started.end === 'done' && started.reply.data) || {};
+    this.transactionId = transactionId;
+    this.startProblem = transactionId ? '' : this.problemOf(started);
+    if (transactionId) openPayments.begin({ ...open, transactionId }, payer);
+    else if (started.end !== 'unanswered') {
+      openPayments.end(number);
+      this.amount = this.startId = '';
+    }
   }
 
   async prepare(): Promise<boolean> {
@@ -145,7 +152,7 @@ export class CardTerminal implements Machine {
 
   forget(): void {
     this.desk.openPayments.leaveTerminal(this.payment);
-    this.desk.openPayments.leave(this.transactionId);
+    this.desk.openPayments.leave(this.startId);
     this.transactionId = this.amount = this.startId = this.startProblem = this.checkProblem = '';
     this.status = undefined;
   }
@@ -175,9 +182,9 @@ export class CardTerminal implements Machine {
 
   private async cancel() {
     const { generalService, openPayments } = this.desk;
-    const { transactionId, amount, source } = this;
+    const { transactionId, startId, amount, source } = this;
     const cancelled = await generalService.cancelTransaction(transactionId, amount, { source });
-    if (cancelled.end === 'done') openPayments.end(transactionId);
+    if (cancelled.end === 'done') openPayments.end(startId);
     return cancelled;
   }
 

@@ -5,7 +5,14 @@ import { store } from '../../platform/store';
 import { OpenPayments, type OpenPayment } from './open-payments';
 
 const ORDER: OpenPayment = { kind: 'wallet', number: 'W1', amount: '200.00', patientId: '7', until: 0 };
-const CARD: OpenPayment = { kind: 'terminal', number: 'POS1', amount: '80.00', patientId: '7', source: 'T7' };
+const CARD: OpenPayment = {
+  kind: 'terminal',
+  number: 'S1',
+  transactionId: 'POS1',
+  amount: '80.00',
+  patientId: '7',
+  source: 'T7',
+};
 
 describe('payments that were left open', () => {
   let resource: Resource;
@@ -80,7 +87,15 @@ describe('payments that were left open', () => {
     expect(await payments.takeTerminal({ release: async () => true })).toBe(isFree);
   });
 
-  it.each<[string, object, string[], number, number?]>([
+  it.each<[string, object, string[], number, number?, OpenPayment?]>([
+    [
+      'a start without an answer is asked for again, and ended',
+      { uploadTransaction: { transactionId: 'POS1' }, getTransactionStatus: {}, cancelTransaction: {} },
+      ['uploadTransaction', 'getTransactionStatus', 'cancelTransaction'],
+      0,
+      0,
+      { ...CARD, transactionId: undefined },
+    ],
     [
       'a card that has paid is told',
       { getTransactionStatus: { approvalNo: '1', instrumentReference: '2' } },
@@ -100,9 +115,9 @@ describe('payments that were left open', () => {
       ['getTransactionStatus', 'cancelTransaction'],
       0,
     ],
-  ])('after the app has begun anew, %s', async (_, given, calls, told, left = 0) => {
+  ])('after the app has begun anew, %s', async (_, given, calls, told, left = 0, payment = CARD) => {
     answers = given as typeof answers;
-    await store.set('openPayments', JSON.stringify([CARD]));
+    await store.set('openPayments', JSON.stringify([payment]));
     await TestBed.inject(OpenPayments).review();
     expect(asked()).toEqual(calls);
     expect(dialogs.ask).toHaveBeenCalledTimes(told);

@@ -12,8 +12,10 @@ import { store } from '../../platform/store';
 /** A payment that a patient may make at any time, at a card terminal or with their wallet. */
 export interface OpenPayment {
   kind: 'terminal' | 'wallet';
-  /** By which the terminal or the wallet's provider knows it. */
+  /** By which the wallet's provider knows it, or the terminal its start. */
   number: string;
+  /** By which the terminal knows it, once it has answered the start. */
+  transactionId?: string;
   amount: string;
   patientId?: Key;
   /** The terminal that was told. */
@@ -140,13 +142,21 @@ export class OpenPayments {
   private async followCard(payment: OpenPayment): Promise<void> {
     const { number, amount, source } = payment;
     const quietly = { busy: false, source } as const;
-    const checked = await this.generalService.checkTransaction(number, quietly);
+    if (!payment.transactionId) {
+      const start = { ...quietly, isUnclear: true };
+      const started = await this.generalService.initTransaction(amount, amount, number, start);
+      if (started.end === 'unanswered') return;
+      payment.transactionId = started.end === 'done' ? started.reply.data?.transactionId : undefined;
+    }
+    const { transactionId } = payment;
+    if (!transactionId) return this.end(number);
+    const checked = await this.generalService.checkTransaction(transactionId, quietly);
     if (checked.end === 'unanswered' || !this.left.has(number)) return;
     if (checked.end === 'done' && checked.reply.data?.approvalNo) {
       this.left.delete(number);
       await this.tell('card_paid_late_pay', payment);
     } else {
-      const { end } = await this.generalService.cancelTransaction(number, amount, quietly);
+      const { end } = await this.generalService.cancelTransaction(transactionId, amount, quietly);
       // It may have paid just now. Only a payment that the terminal doesn't know either is over.
       if (end !== 'done' && (end !== 'refused' || checked.end !== 'refused')) return;
     }

@@ -198,7 +198,7 @@ export class Payment {
   /** The money went back at the terminal, which only the clerk can know. */
   async returned(): Promise<void> {
     if (!(await this.ask('returned_question_pay', 'returned_pay'))) return;
-    this.desk.openPayments.end(this.ways.terminal.transactionId);
+    this.desk.openPayments.end(this.ways.terminal.number);
     await this.paysAnew();
   }
 
