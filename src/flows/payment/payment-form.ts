@@ -19,6 +19,7 @@ import type { Mode } from './hosts';
 import type { Payment } from './payment';
 import { SeveralFields } from './several-fields';
 import { TerminalPanel } from './terminal-panel';
+import { duration } from '../../core/screen/movement';
 import { MoneyPipe } from '../../core/texts/money.pipe';
 import { WalletPanel } from './wallet-panel';
 
@@ -70,6 +71,11 @@ export class PaymentForm {
   /** What a mode needs may be longer than the screen has room for. */
   protected async choose(mode: Mode): Promise<void> {
     await this.payment.choose(mode);
-    setTimeout(() => this.needed?.nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
+    setTimeout(() =>
+      this.needed?.nativeElement.scrollIntoView({
+        block: 'nearest',
+        behavior: duration() ? 'smooth' : 'auto',
+      }),
+    );
   }
 }

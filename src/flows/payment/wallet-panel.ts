@@ -25,7 +25,7 @@ import type { Payment } from './payment';
         <img
           [src]="'data:image/png;base64,' + wallet.image"
           [alt]="'code_wallet_pay' | translate"
-          (load)="code.scrollIntoView({ behavior: 'smooth', block: 'center' })"
+          (load)="code.scrollIntoView({ block: 'center' })"
         />
         <p>
           {{ 'Please_scan_the_below_code_wallet' | translate }}
