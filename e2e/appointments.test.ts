@@ -39,7 +39,7 @@ async function clerk(language: Language = 'en') {
       await chooser.waitFor({ state: 'detached' });
     },
     rows: page.locator('button.appointment'),
-    row: (patientId: string) => page.locator('button.row', { hasText: patientId }),
+    row: (patientId: string) => page.locator('button.list-row', { hasText: patientId }),
     does: (key: LabelKey) =>
       phone
         .locator('page-queue-more')

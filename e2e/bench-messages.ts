@@ -25,7 +25,7 @@ export async function benchMessages(desk: Desk): Promise<Figure[]> {
   }
   await signIn(phone);
   await phone.locator('ion-tab-button', { hasText: 'Messages' }).click();
-  const team = phone.locator('page-message button.row');
+  const team = phone.locator('page-message button.list-row');
   await team.waitFor();
   const chrome = await phone.context().newCDPSession(phone);
   await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });

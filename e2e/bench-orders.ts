@@ -46,7 +46,7 @@ const OPENING = `(async () => {
   const drawn = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
   const start = performance.now();
   document.querySelector('app-order-cart ion-footer ion-button').click();
-  while (!document.querySelector('page-directivesModal .row')) await drawn();
+  while (!document.querySelector('page-directivesModal .list-row')) await drawn();
   await drawn();
   return performance.now() - start;
 })()`;

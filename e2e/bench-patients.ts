@@ -27,7 +27,7 @@ export async function benchPatients(desk: Desk): Promise<Figure[]> {
   const opened = Date.now();
   await phone.getByRole('button', { name: text('search_srh') }).click();
   await phone
-    .locator('page-search-result button.row')
+    .locator('page-search-result button.list-row')
     .nth(SHOWN - 1)
     .waitFor();
   const opening = Date.now() - opened;

@@ -41,7 +41,7 @@ async function toTheTiles(phone: Page): Promise<number> {
   await pin.fill('246');
   const start = Date.now();
   await pin.press('8');
-  await phone.locator('page-home-page button.row').first().waitFor();
+  await phone.locator('page-home-page button.list-row').first().waitFor();
   return Date.now() - start;
 }
 

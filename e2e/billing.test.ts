@@ -45,7 +45,7 @@ async function clerk(language: Language = 'en') {
     tab: (name: 'UNBILLED' | 'UNSETTLED' | 'BILLED') => choose(`tab_${name}_opBl`),
     giveReason: () => giveReason(phone),
     payable: (amount: string) => shown.locator('ion-footer:visible', { hasText: amount }).waitFor(),
-    bills: () => shown.locator('app-bill-list:visible .row'),
+    bills: () => shown.locator('app-bill-list:visible .list-row'),
     printed: () => phone.evaluate<string[]>('printed'),
   };
 }
@@ -138,7 +138,7 @@ test('a clerk settles an open bill by cheque, cancels a paid one, and bills its 
   await choose('Cheque_mode_of_payment_label_unset_opBl');
   await fill('cheque_number_pay', '004417');
   await phone.getByRole('button', { name: text('bank_pay') }).click();
-  await phone.locator('page-search-bank .row').first().click();
+  await phone.locator('page-search-bank .list-row').first().click();
   await tap('Complete_button_unset_opBl');
   await shown.getByText(text('bill_settled_opBl'), { exact: true }).waitFor();
   assert.match(String(settled()[0]?.['bankBranch']), /\w/);

@@ -117,7 +117,7 @@ test('a full day is over-booked for a patient out of the full search', async () 
   await tap(text('full_search_key'));
   await phone.getByLabel(text('first_name_srh')).fill('Layla');
   await tap(text('search_srh'));
-  await phone.locator('page-search-result button.row', { hasText: '7001207' }).click();
+  await phone.locator('page-search-result button.list-row', { hasText: '7001207' }).click();
 
   await see(text('over_booked_bappt'));
   await tap(text('book_bappt'));

@@ -8,7 +8,8 @@ import { signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 
-const tile = (phone: Page, name: string) => phone.locator('page-home-page button.row', { hasText: name });
+const tile = (phone: Page, name: string) =>
+  phone.locator('page-home-page button.list-row', { hasText: name });
 
 /** What the phones asked for: everything (""), or what changed since a date. */
 const asked = () => desk.hospital.received(getUserCatalogs.path).map((call) => call.body['updatedOn']);

@@ -81,7 +81,7 @@ test("the tab's own button leads to the tiles from any step of a page, and asks 
   await lists.getByRole('button', { name: 'Skin clinic' }).click();
   for (const title of ['practitioner', 'service', 'visit type']) {
     await lists.getByText(`Choose ${title}`).waitFor();
-    await lists.locator('button.row').first().click();
+    await lists.locator('button.list-row').first().click();
   }
   await lists.waitFor({ state: 'detached' });
   await tap('Continue');

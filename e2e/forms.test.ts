@@ -74,7 +74,7 @@ async function answer(phone: Page, block: Locator): Promise<void> {
       .fill(VALUES[kind] ?? '5');
   await control.click();
   if (!(await block.locator('app-picker-field').count())) return;
-  const list = phone.locator('ion-alert button[role=checkbox], page-choose button.row');
+  const list = phone.locator('ion-alert button[role=checkbox], page-choose button.list-row');
   await list.first().click();
   const confirm = phone.locator('ion-alert .alert-button-group button').last();
   if (await confirm.count()) await confirm.click();

@@ -10,7 +10,8 @@ const NURSE = ['33445566', '1357'] as const;
 const HARBOUR = { latitude: 25.291, longitude: 51.541 };
 const CASHIER = ['66778899', '8642'] as const;
 
-const tile = (phone: Page, name: string) => phone.locator('page-home-page button.row', { hasText: name });
+const tile = (phone: Page, name: string) =>
+  phone.locator('page-home-page button.list-row', { hasText: name });
 const place = (phone: Page) => phone.locator('page-home-page .place');
 const back = (phone: Page) => phone.getByRole('button', { name: /^(Back|رجوع)$/ });
 const tabs = (phone: Page) => phone.locator('ion-tab-button').allInnerTexts();

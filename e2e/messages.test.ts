@@ -34,7 +34,7 @@ async function atMessages(who: readonly [string?, string?] = [], language: Langu
     message: (words: string) => page.locator('app-message-item', { hasText: words }),
     open: async (team: string) => {
       await tab.click();
-      await page.locator('button.row', { hasText: team }).click();
+      await page.locator('button.list-row', { hasText: team }).click();
     },
     area: phone.locator('page-chat-box textarea'),
     /** Gives the phone's camera a picture to take. */
@@ -71,7 +71,7 @@ test('an urgent message with a photo reaches the colleague whom it tags, who mar
   assert.equal(await badge.innerText(), '1', 'not what she wrote herself today');
   await layla.tab.click();
   await layla.page
-    .locator('button.row', { hasText: 'Front desk' })
+    .locator('button.list-row', { hasText: 'Front desk' })
     .locator('.unread', { hasText: '1' })
     .waitFor();
   await layla.open('Front desk');
@@ -156,7 +156,7 @@ test('late messages of one team are nothing to another', async () => {
   await read('No messages yet');
   answer();
   await pressBack(phone);
-  await page.locator('button.row').first().waitFor();
+  await page.locator('button.list-row').first().waitFor();
   assert.equal(await message('').count(), 0);
 });
 

@@ -10,7 +10,7 @@ test('work without a patient is placed from the picker, and becomes a task of th
   const phone = await desk.phone({ language: 'en' });
   await phone.getByRole('button', { name: 'Work without a patient' }).click();
   const picker = phone.locator('page-directivesModal');
-  const directives = picker.locator('button.row');
+  const directives = picker.locator('button.list-row');
   await directives.first().waitFor();
   assert.deepEqual(await directives.allTextContents(), ['Housekeeping']);
   await directives.first().click();

@@ -262,7 +262,7 @@ test('a chest X-ray is ordered with its form, and only once in a visit', async (
   await picker.getByRole('button', { name: 'Chest X-ray' }).click();
   const form = phone.locator('page-clinical-forms');
   await form.getByRole('button', { name: /^Reason/ }).click();
-  await phone.locator('page-choose button.row').first().click();
+  await phone.locator('page-choose button.list-row').first().click();
   await form.getByRole('radio', { name: 'No' }).click();
   await form.getByRole('button', { name: 'Submit' }).click();
   await picker.waitFor({ state: 'detached' });

@@ -19,7 +19,7 @@ async function openSearch(language: Language = 'en') {
 }
 
 const rows = (phone: Page) =>
-  phone.locator('page-search-result button.row').filter({ has: phone.locator('app-patient-card') });
+  phone.locator('page-search-result button.list-row').filter({ has: phone.locator('app-patient-card') });
 async function choose(phone: Page, patient: Locator, option: string): Promise<void> {
   await patient.click();
   await phone.locator('page-flag-more').getByRole('button', { name: option, exact: true }).click();

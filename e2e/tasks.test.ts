@@ -32,7 +32,7 @@ async function atTasks(who: readonly [string?, string?] = [], language: Language
     view,
     row,
     tap,
-    rows: () => list.locator('button.task .name').allInnerTexts(),
+    rows: () => list.locator('button.task .row-name').allInnerTexts(),
     headings: () => list.locator('app-task-groups h2 bdi').allInnerTexts(),
     read: (words: string) => phone.getByText(words, { exact: true }).waitFor(),
     /** Opens a task and its step of that name. */

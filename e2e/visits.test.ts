@@ -41,7 +41,7 @@ async function clerk(language: Language = 'en', tile = TILES[language]) {
       await lists.getByRole('button', { name: clinic }).click();
       for (const title of ['choose_practitioner_sC', 'choose_service_sC', 'choose_visit_type_sC'] as const) {
         await lists.getByText(text(title)).waitFor();
-        await lists.locator('button.row').first().click();
+        await lists.locator('button.list-row').first().click();
       }
       await lists.waitFor({ state: 'detached' });
       // Whoever works by ear goes on with the details.

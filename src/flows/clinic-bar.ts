@@ -26,15 +26,15 @@ interface DayList {
   selector: 'app-clinic-bar',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <button type="button" class="row" (click)="choose.emit()">
+    <button type="button" class="list-row" (click)="choose.emit()">
       <span>
-        <bdi class="name">{{ name || ('select_clinic_mQuq' | translate) }}</bdi>
+        <bdi class="row-name">{{ name || ('select_clinic_mQuq' | translate) }}</bdi>
         <span class="soft">{{ place }}</span>
       </span>
       <ion-icon name="chevron-down" aria-hidden="true" />
     </button>
     @if (practitioners.length) {
-      <button type="button" class="row" [disabled]="!hasChoice" (click)="selectDr($event)">
+      <button type="button" class="list-row" [disabled]="!hasChoice" (click)="selectDr($event)">
         <bdi>{{ nameOf(day?.practitioner ?? everybody) }}</bdi>
         @if (hasChoice) {
           <ion-icon name="chevron-down" aria-hidden="true" />
@@ -47,7 +47,7 @@ interface DayList {
     :host {
       display: block;
     }
-    .row {
+    .list-row {
       display: flex;
       align-items: center;
       justify-content: space-between;

@@ -13,7 +13,7 @@ import { AppointmentRow } from './appointment-row';
         <li>
           <button
             type="button"
-            class="row appointment"
+            class="list-row appointment"
             [disabled]="onlyOpen && appointment.encounterId"
             (click)="more.emit({ event: $event, appointment })"
           >

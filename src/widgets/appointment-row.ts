@@ -11,7 +11,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
   template: `
     <span class="time ltr">{{ appointment.appointmentTime }}</span>
     <span class="texts">
-      <bdi class="name">{{ appointment.patientName }}</bdi>&ngsp;<bdi class="age">{{ about }}</bdi>
+      <bdi class="row-name">{{ appointment.patientName }}</bdi>&ngsp;<bdi class="row-age">{{ about }}</bdi>
       <span class="soft">
         @if (appointment.patientId) {
           <span class="ltr">{{ appointment.patientId }}</span>

@@ -51,7 +51,7 @@ addIcons({ search });
       </form>
     </app-field-frame>
     @if (openSearch.observed) {
-      <button type="button" class="row onward" (click)="openSearch.emit()">
+      <button type="button" class="list-row onward" (click)="openSearch.emit()">
         {{ 'full_search_key' | translate }}
       </button>
     }

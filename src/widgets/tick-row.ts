@@ -13,7 +13,7 @@ import { MoneyPipe } from '../core/texts/money.pipe';
   selector: 'app-tick-row',
   imports: [MoneyPipe],
   template: `
-    <label class="row">
+    <label class="list-row">
       <!-- The one that is chosen alone lets go at a second tap, too. -->
       <input
         [type]="alone ? 'radio' : 'checkbox'"
@@ -22,7 +22,7 @@ import { MoneyPipe } from '../core/texts/money.pipe';
         (click)="tapped.emit()"
       />
       <span class="what">
-        <bdi class="name">{{ name }}</bdi>
+        <bdi class="row-name">{{ name }}</bdi>
         <bdi class="soft">{{ detail }}</bdi>
       </span>
       @if (amount) {

@@ -19,7 +19,7 @@ import { VisitRow } from './visit-row';
             <li>
               <button
                 type="button"
-                class="row visit"
+                class="list-row visit"
                 [disabled]="onlyOpen && !isOpen(visit)"
                 (click)="more.emit({ event: $event, visit })"
               >

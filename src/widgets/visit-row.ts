@@ -9,7 +9,7 @@ import { showDate } from '../core/texts/dates';
   template: `
     <span class="time ltr">{{ time }}</span>
     <span class="texts">
-      <bdi class="name">{{ visit.patientName }}</bdi>&ngsp;<bdi class="age">{{ about }}</bdi>
+      <bdi class="row-name">{{ visit.patientName }}</bdi>&ngsp;<bdi class="row-age">{{ about }}</bdi>
       <span class="soft">
         <span class="ltr">{{ visit.patientId }}</span>
         @if (visit.dob) {

@@ -16,7 +16,7 @@ import { PAGE } from '../widgets/page';
     <ion-content>
       <div class="sheet">
         @for (visit of visits; track visit) {
-          <button type="button" class="row onward" (click)="open(visit)">
+          <button type="button" class="list-row onward" (click)="open(visit)">
             {{ visit.clinicName }}, {{ visit.practitionerName }}
           </button>
         }

@@ -16,7 +16,7 @@ export function ageAndSex({ dob, age = dob && ageOf(dob), gender, sex = gender }
 export function aboutCard(about: About): HTMLElement {
   const card = make('div', 'about');
   const who = make('div');
-  who.append(make('bdi', 'name', about.patientName), ' ', make('bdi', 'age', ageAndSex(about)));
+  who.append(make('bdi', 'row-name', about.patientName), ' ', make('bdi', 'row-age', ageAndSex(about)));
   if (about.detail) who.append(make('bdi', 'soft', about.detail));
   card.append(who);
   if (about.patientId) card.append(make('span', 'chip ltr', String(about.patientId)));

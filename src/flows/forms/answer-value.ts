@@ -25,7 +25,7 @@ import { Photos } from './photos';
       }
       @case ('file') {
         @for (path of stored; track path) {
-          <button type="button" class="row onward" (click)="files.download(path, patientId)">
+          <button type="button" class="list-row onward" (click)="files.download(path, patientId)">
             <bdi>{{ fileNameOf(path) }}</bdi>
           </button>
         }
@@ -55,7 +55,7 @@ import { Photos } from './photos';
       display: block;
       width: 100%;
     }
-    .row {
+    .list-row {
       padding-inline: 0;
     }
     .result {

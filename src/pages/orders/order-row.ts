@@ -38,7 +38,7 @@ const PRIORITIES = {
   template: `
     @let name = concept.label | localTranslate: concept.localLabel;
     <div class="what">
-      <bdi class="name">{{ name }}</bdi>
+      <bdi class="row-name">{{ name }}</bdi>
       @if (showsAmount && concept.netAmount !== undefined) {
         <span class="ltr">{{ shownAmount(concept.netAmount) | money }}</span>
       }

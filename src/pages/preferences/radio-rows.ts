@@ -8,7 +8,7 @@ import type { Option } from '../../widgets/choice-bar';
     @for (option of options; track option.value) {
       <button
         type="button"
-        class="row"
+        class="list-row"
         role="radio"
         [attr.aria-checked]="option.value === value"
         (click)="valueChange.emit(option.value)"
@@ -22,14 +22,14 @@ import type { Option } from '../../widgets/choice-bar';
       display: block;
     }
 
-    .row {
+    .list-row {
       display: flex;
       align-items: center;
       justify-content: space-between;
       gap: var(--space-3);
     }
 
-    .row[aria-checked='true']::after {
+    .list-row[aria-checked='true']::after {
       flex: none;
       width: 24px;
       height: 24px;

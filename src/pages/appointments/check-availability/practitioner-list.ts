@@ -9,10 +9,10 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
   imports: [TranslatePipe],
   template: `
     @for (practitioner of practitioners; track practitioner.practId) {
-      <button type="button" class="row onward" (click)="choose.emit(practitioner)">
+      <button type="button" class="list-row onward" (click)="choose.emit(practitioner)">
         <span class="dot" [class]="practitioner.colorAvail"></span>
         <span>
-          <bdi class="name">{{ practitioner.practName }}</bdi>
+          <bdi class="row-name">{{ practitioner.practName }}</bdi>
           <span class="soft">
             @if (nextOf(practitioner); as next) {
               {{ 'next_free_cAvail' | translate }} <bdi>{{ next }}</bdi>
@@ -32,7 +32,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
       border-top: 1px solid var(--line);
       background: var(--surface);
     }
-    .name,
+    .row-name,
     .soft {
       display: block;
     }

@@ -23,9 +23,9 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
     @let registration = 'Registration_msg_opBl' | translate;
     @for (bill of bills; track bill.billNo) {
       <div class="bill">
-        <button type="button" class="row" (click)="picked.emit(bill)">
+        <button type="button" class="list-row" (click)="picked.emit(bill)">
           <span class="what">
-            <bdi class="name">{{ bill.episodeType === 'R' ? registration : bill.clinicName }}</bdi>
+            <bdi class="row-name">{{ bill.episodeType === 'R' ? registration : bill.clinicName }}</bdi>
             <span class="soft">{{ oneLine([bill.billNo, showDate(bill.billDate)]) }}</span>
           </span>
           @let amount = amountOf(bill);

@@ -9,7 +9,7 @@ import { closer } from '../../../core/screen/leaving';
   template: `
     <div class="the-num-list">
       @for (number of numbers; track number) {
-        <button type="button" class="row" (click)="close(number)">{{ number }}</button>
+        <button type="button" class="list-row" (click)="close(number)">{{ number }}</button>
       }
     </div>
   `,
@@ -18,7 +18,7 @@ import { closer } from '../../../core/screen/leaving';
       max-height: 150px;
       overflow-y: auto;
     }
-    .row {
+    .list-row {
       text-align: center;
     }
   `,

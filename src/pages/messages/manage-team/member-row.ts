@@ -17,7 +17,7 @@ addIcons({ call, chatbubbles });
     <button type="button" class="who" [disabled]="!mayChange" (click)="chosen.emit()">
       <img #photo [src]="member.imageUrl || noPhoto" alt="" (error)="photo.src = noPhoto" />
       <span>
-        <bdi class="name">{{ member.practitionerName }}</bdi>
+        <bdi class="row-name">{{ member.practitionerName }}</bdi>
         @for (line of place; track line) {
           <bdi class="soft">{{ line }}</bdi>
         }

@@ -24,7 +24,7 @@ import { CatalogueSearch } from './catalogue-search';
       @if (rows.length) {
         <div class="sheet">
           @for (row of rows; track row.kind + row.code) {
-            <label class="row tick">
+            <label class="list-row tick">
               <input type="checkbox" [checked]="ticked.has(row)" (click)="toggle(row)" />
               <span
                 ><bdi>{{ nameOf(row) }}</bdi

@@ -13,7 +13,7 @@ import { PAGE } from '../../../widgets/page';
     <ion-content>
       <dl class="sheet">
         @for (row of rows; track row.name) {
-          <div class="row">
+          <div class="list-row">
             <dt class="soft">{{ row.name | translate }}</dt>
             <dd>{{ row.text ? (row.text | translate) : row.value }}</dd>
           </div>
@@ -25,7 +25,7 @@ import { PAGE } from '../../../widgets/page';
     </ion-footer>
   `,
   styles: `
-    .row {
+    .list-row {
       display: flex;
       justify-content: space-between;
       gap: var(--space-4);

@@ -9,7 +9,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
   template: `
     <h2 class="heading">{{ 'Pending_jobs' | translate }}</h2>
     <div class="sheet">
-      <button type="button" class="row onward" (click)="goJobDetail()">
+      <button type="button" class="list-row onward" (click)="goJobDetail()">
         <span>
           {{ 'example_job_sS' | translate }}
           <span class="soft">{{ 'example_sender_sS' | translate }}</span>
@@ -25,7 +25,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
     span + .soft {
       margin-inline-start: auto;
     }
-    button.row.onward::after {
+    button.list-row.onward::after {
       margin-inline-start: 0;
     }
   `,

@@ -24,14 +24,14 @@ const PHOTO_NAME = 'random.png';
     <img #photo [src]="resource.personUrl || noPhoto" alt="" (error)="photo.src = noPhoto" />
     <div class="sheet">
       @if (hasOwn) {
-        <button type="button" class="row" (click)="removePhoto()">
+        <button type="button" class="list-row" (click)="removePhoto()">
           <ion-icon name="close-outline" aria-hidden="true" /> {{ 'remove_photo_sS' | translate }}
         </button>
       }
-      <button type="button" class="row" (click)="take('camera')">
+      <button type="button" class="list-row" (click)="take('camera')">
         <ion-icon name="camera-outline" aria-hidden="true" /> {{ 'Camera_update_photo_pAt' | translate }}
       </button>
-      <button type="button" class="row" (click)="take('library')">
+      <button type="button" class="list-row" (click)="take('library')">
         <ion-icon name="images-outline" aria-hidden="true" /> {{ 'Gallery_update_photo_pAt' | translate }}
       </button>
     </div>
@@ -45,7 +45,7 @@ const PHOTO_NAME = 'random.png';
       border-radius: 50%;
       object-fit: cover;
     }
-    .row {
+    .list-row {
       display: flex;
       align-items: center;
       gap: var(--space-3);

@@ -19,7 +19,7 @@ addIcons({ createOutline });
   imports: [IonIcon, ListState, TranslatePipe],
   template: `
     @for (note of taskMessage; track note.key) {
-      <div class="row note">
+      <div class="list-row note">
         <img #photo [src]="note.url || noPhoto" alt="" (error)="photo.src = noPhoto" />
         <div>
           <bdi class="writer">{{ note.name }}</bdi>&ngsp;<bdi class="soft">{{
@@ -32,7 +32,7 @@ addIcons({ createOutline });
     @if (state !== 'ready') {
       <app-list-state [state]="state" (again)="load()" />
     }
-    <button type="button" class="row add" (click)="insertMsg()">
+    <button type="button" class="list-row add" (click)="insertMsg()">
       <ion-icon name="create-outline" aria-hidden="true" /> {{ 'add_note_tV' | translate }}
     </button>
   `,

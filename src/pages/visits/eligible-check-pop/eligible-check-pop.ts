@@ -14,7 +14,7 @@ addIcons({ alertCircleOutline, closeCircleOutline });
   selector: 'page-eligible-check-pop',
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
-    <h2 class="name">
+    <h2 class="row-name">
       <bdi>{{ patientInfo?.patientName }}</bdi>
     </h2>
     <p class="soft ltr">{{ patientInfo?.patientId }}</p>

@@ -51,7 +51,7 @@ export interface Comer {
       }
       @if (resource.permission.regPat) {
         <div class="sheet">
-          <button type="button" class="row onward" (click)="openRegister()">
+          <button type="button" class="list-row onward" (click)="openRegister()">
             {{ 'register_new_patient_sR' | translate }}
           </button>
         </div>

@@ -21,7 +21,7 @@ import { payable } from './quote';
     />
     @if (visit.created!.encounterId && resource.permission.placeOrder) {
       <div class="sheet">
-        <button type="button" class="row onward" (click)="order.emit()">
+        <button type="button" class="list-row onward" (click)="order.emit()">
           {{ 'raise_order_button_vReg' | translate }}
         </button>
       </div>
