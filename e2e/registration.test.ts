@@ -145,7 +145,7 @@ test('the Arabic name of a patient with two policies is kept, and their part pai
   await page.getByText('QAR 30.00').waitFor();
   await choose('card_mode_reg');
   await phone.locator('ion-alert input').fill('T7');
-  await phone.getByRole('button', { name: 'Save' }).click();
+  await phone.getByRole('button', { name: text('Alert_save_butt_mT') }).click();
   await page.getByText('POS1').waitFor();
   await tap('Check_status_msg_vReg');
   await phone.locator('page-register-result').getByText('زوي منصور').waitFor();
