@@ -32,6 +32,7 @@ const answersOf = ({ data }: FilledFormResult) =>
   );
 
 async function draw(phone: Page, pad: Locator): Promise<void> {
+  await phone.locator('app-drawing-pad button', { hasText: /draw|للرسم/ }).click();
   await pad.scrollIntoViewIfNeeded();
   const { x, y } = (await pad.boundingBox())!;
   await phone.mouse.move(x + 40, y + 40);
@@ -156,6 +157,25 @@ test('a nurse takes vital signs, and sends them from the preview', async () => {
       ['SPO2', null],
     ],
   );
+});
+
+test('a finger that scrolls the form on answers nothing on its way', async () => {
+  const phone = await openForm('Vital signs');
+  const temperature = phone.locator('app-stepper', { hasText: '42' });
+  const { x, y, width } = (await temperature.locator('input').boundingBox())!;
+  const finger = await phone.context().newCDPSession(phone);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const at = (up: number) => ({ x: x + width / 2, y: y + 20 - up });
+  await touch('touchStart', at(0));
+  for (let up = 10; up <= 150; up += 10) await touch('touchMove', at(up));
+  await touch('touchEnd');
+  assert.ok((await temperature.boundingBox())!.y < y - 50, 'the form has scrolled');
+  assert.equal(await temperature.getByText('°C').count(), 0);
+
+  await touch('touchStart', { x: x + width / 2, y: (await temperature.boundingBox())!.y + 20 });
+  await touch('touchEnd');
+  await temperature.getByText('38 °C').waitFor();
 });
 
 test('photos, files and drawings are stored once, also when an answer gets lost', async () => {

@@ -15,7 +15,10 @@ import type { Section } from '../../../core/forms/form-record';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { StoredFiles } from '../../../flows/files/stored-files';
 
-/** A pad to sign or draw on. A stored drawing shows until it is cleared; then there is a new one to make. */
+/**
+ * A pad to sign or draw on, once it was tapped: a finger that scrolls the form on would leave a line otherwise. A
+ * stored drawing shows until it is cleared; then there is a new one to make.
+ */
 @Component({
   selector: 'app-drawing-pad',
   imports: [IonButton, TranslatePipe],
@@ -25,7 +28,14 @@ import { StoredFiles } from '../../../flows/files/stored-files';
         <img [src]="address" alt="" />
       }
     }
-    <canvas #canvas role="img" [hidden]="stored" [attr.aria-labelledby]="labelledBy"></canvas>
+    <div class="pad" [hidden]="stored">
+      <canvas #canvas role="img" [attr.aria-labelledby]="labelledBy"></canvas>
+      @if (!isDrawing) {
+        <button type="button" [attr.aria-label]="'draw_cform' | translate" (click)="isDrawing = true">
+          {{ section.selectedDrawing ? '' : ('draw_cform' | translate) }}
+        </button>
+      }
+    </div>
     <ion-button fill="clear" size="small" [disabled]="!stored && !section.selectedDrawing" (click)="clear()">
       {{ 'Clear_sig_pad_cform' | translate }}
     </ion-button>
@@ -47,12 +57,23 @@ import { StoredFiles } from '../../../flows/files/stored-files';
       border-radius: 9px;
       object-fit: contain;
     }
-    canvas:not([hidden]),
+    canvas,
     img {
       display: block;
     }
+    .pad {
+      position: relative;
+    }
+    button {
+      position: absolute;
+      inset: 0;
+      background: none;
+      color: var(--ink-soft);
+      font: inherit;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
+  host: { '(document:pointerdown)': 'leave($event.target)' },
 })
 export class DrawingPad implements AfterViewInit, OnDestroy {
   @Input({ required: true }) section!: Section;
@@ -60,6 +81,8 @@ export class DrawingPad implements AfterViewInit, OnDestroy {
   @ViewChild('canvas') private readonly canvas!: ElementRef<HTMLCanvasElement>;
   protected readonly files = inject(StoredFiles);
   private readonly zone = inject(NgZone);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected isDrawing = false;
   private readonly size = new ResizeObserver(() => void this.fit());
   private pad!: SignaturePad;
 
@@ -80,6 +103,10 @@ export class DrawingPad implements AfterViewInit, OnDestroy {
   ngOnDestroy(): void {
     this.size.disconnect();
     this.pad.off();
+  }
+
+  protected leave(touched: EventTarget | null): void {
+    if (!this.element.contains(touched as Node)) this.isDrawing = false;
   }
 
   protected clear(): void {

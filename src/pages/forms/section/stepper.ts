@@ -37,7 +37,9 @@ addIcons({ addCircleOutline, removeCircleOutline });
         [max]="limits.most ?? 100"
         [step]="stepSize"
         [value]="value ?? limits.least ?? 0"
+        (pointerdown)="before = section.selected"
         (input)="section.selected = line.valueAsNumber"
+        (pointercancel)="section.selected = before"
       />
       <button
         type="button"
@@ -66,6 +68,9 @@ export class Stepper {
   @Input() labelledBy?: string;
   /** Each number is the place of an answer, whose text is shown. */
   @Input() named = false;
+
+  /** The answer when the finger came down: one that only scrolls the form on answers nothing. */
+  protected before: Section['selected'];
 
   protected get value(): number | undefined {
     return numberOf(valueOf(this.section));
