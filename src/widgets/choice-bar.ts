@@ -51,7 +51,7 @@ export const optionsOf = <Value extends string>(
 
     button {
       flex: 1 1 var(--share, 0);
-      min-width: min-content;
+      min-width: fit-content;
       min-height: 44px;
       padding: var(--space-1) var(--space-2);
       border-radius: 9px;
