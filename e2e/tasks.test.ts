@@ -32,7 +32,7 @@ async function atTasks(who: readonly [string?, string?] = [], language: Language
     view,
     row,
     tap,
-    rows: () => list.locator('button.task .row-name').allInnerTexts(),
+    rows: () => list.locator('button.task .row-name').allTextContents(),
     headings: () => list.locator('app-task-groups h2 bdi').allInnerTexts(),
     read: (words: string) => phone.getByText(words, { exact: true }).waitFor(),
     /** Opens a task and its step of that name. */
@@ -100,6 +100,7 @@ test('a nurse takes vital signs as the task asks; the next step reaches a collea
   await flow.getByRole('region', { name: 'Activity 1' }).getByText('Noor Haddad').waitFor();
   await flow.getByRole('region', { name: 'Activity 2' }).getByText('Assigned to Clinic nurses').waitFor();
   await pressBack(layla.phone);
+  await flow.waitFor({ state: 'detached' });
   await pressBack(layla.phone);
   await layla.row('Ask about pain').waitFor();
   assert.equal(await layla.row('Take vital signs').count(), 0);
