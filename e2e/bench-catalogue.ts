@@ -46,10 +46,9 @@ export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
     const tasks = window.longTasks.map((task) => task.duration);
     return [window.jobs[stored]!.time, window.jobs[stored + 1]!.time, Math.max(0, ...tasks)] as const;
   });
-  await phone.context().close();
   return [
-    { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 1000 },
-    { what: 'reading the home tiles from it', value: tiles, limit: 20 },
-    { what: 'longest hold-up of the screen meanwhile', value: holdUp, limit: 100 },
+    { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 1.3 },
+    { what: 'reading the home tiles from it', value: tiles, limit: 0.1 },
+    { what: 'longest hold-up of the screen meanwhile', value: holdUp, limit: 0.5 },
   ];
 }

@@ -1,12 +1,11 @@
-import { SLOWER } from './bench-patients';
-import type { Figure } from './figures';
+import { slowDown, tapped, type Figure } from './figures';
 import type { Desk } from './phone';
 import { fillAppointments, signIn } from './staff';
 
 const PRACTITIONERS = 25;
 const ENTRIES = 300;
 
-/** Opens the diary of a large clinic on a slow phone, and goes from one practitioner's day to another's. */
+/** Opens the diary of a large clinic, and goes from one practitioner's day to another's. */
 export async function benchDiary(desk: Desk): Promise<Figure[]> {
   const { practitioners } = desk.hospital.world;
   const known = practitioners.find(({ works }) => works['GENM1'])!;
@@ -20,38 +19,25 @@ export async function benchDiary(desk: Desk): Promise<Figure[]> {
   await signIn(phone);
   const page = phone.locator('page-manage-appointment-new');
   const strip = page.locator('app-practitioner-strip');
-  const cards = page.locator('app-diary-card');
   await phone.getByRole('tab', { name: 'Diary' }).click();
   await page.getByRole('button', { name: 'Choose clinic' }).click();
   await phone.locator('page-clinic-filter').getByRole('button', { name: 'Choose clinic' }).click();
   const clinic = phone.locator('page-searchclinic').getByRole('button', { name: 'General medicine clinic' });
   await clinic.waitFor();
-  const chrome = await phone.context().newCDPSession(phone);
-  await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-  const opened = Date.now();
-  await clinic.click();
-  await strip
-    .getByRole('button')
-    .nth(PRACTITIONERS - 1)
-    .waitFor();
-  const opening = Date.now() - opened;
+  await slowDown(phone);
+  const opening = await tapped(clinic, `shown('app-practitioner-strip button') >= ${PRACTITIONERS}`);
 
   await strip.getByRole('button', { name: 'Dr. Number 7' }).click();
-  await cards.first().waitFor();
+  await page.locator('app-diary-card').first().waitFor();
   await strip.getByRole('button').click();
   const other = strip.getByRole('button', { name: 'Dr. Yusuf Darwish' });
-  await other.waitFor();
-  const chosen = Date.now();
-  await other.click();
-  await cards.nth(ENTRIES / PRACTITIONERS).waitFor();
-  const changing = Date.now() - chosen;
-  await phone.context().close();
+  const changing = await tapped(other, `shown('app-diary-card') > ${ENTRIES / PRACTITIONERS}`);
   return [
     {
       what: `the diary of ${PRACTITIONERS} practitioners and ${ENTRIES} patients`,
       value: opening,
-      limit: 1500,
+      limit: 2.3,
     },
-    { what: "another practitioner's day in it", value: changing, limit: 1000 },
+    { what: "another practitioner's day in it", value: changing, limit: 0.78 },
   ];
 }

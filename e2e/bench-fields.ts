@@ -1,46 +1,34 @@
-import type { Figure } from './figures';
-import { Desk } from './phone';
+import { slowDown, tapped, typed, type Figure } from './figures';
+import type { Desk } from './phone';
 
-/** How much slower than this machine a phone is taken to be. */
-export const SLOWER = 4;
-export const KEYS = '0123456789';
+const KEYS = [...'0123456789'];
 
-/** Opens a form of a hundred fields on a slow phone, and types into one of them. */
-export async function benchFields(): Promise<Figure[]> {
-  const desk = await Desk.open('workbench');
+/** Opens a form of a hundred fields and a clinical form as long as the longest, and types into each. */
+export async function benchFields(desk: Desk): Promise<Figure[]> {
   const phone = await desk.phone();
-  const entry = phone.getByRole('button', { name: 'A hundred fields' });
-  await entry.waitFor();
-  await phone.waitForTimeout(1000);
-  const chrome = await phone.context().newCDPSession(phone);
-  await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+  // The code of clinical forms is on the phone, as after the first one of a shift.
+  await phone.getByRole('button', { name: 'Pain', exact: true }).click();
+  await phone.getByRole('button', { name: 'Close' }).click();
+  await phone.locator('page-clinical-forms').waitFor({ state: 'detached' });
+  await slowDown(phone);
 
-  await phone.evaluate(watch(`document.querySelectorAll('page-many-fields app-picker-field').length === 14`));
-  await entry.click();
-  const field = phone.getByLabel('Policy 14', { exact: true });
-  await field.focus();
-  await phone.waitForTimeout(1000);
-  for (const key of KEYS) {
-    await phone.keyboard.press(key);
-    await phone.waitForTimeout(100);
-  }
-  const [opening, ...keys] = await phone.evaluate<number[]>('times');
-  if (keys.length !== KEYS.length || (await field.inputValue()) !== KEYS)
-    throw new Error('Not all was typed.');
-  await desk.close();
+  const form = phone.getByRole('button', { name: 'A form of 150 sections' });
+  const formOpening = await tapped(form, `shown('page-clinical-forms app-section-block') === 13`);
+  const question = phone.getByLabel('Question 1.9');
+  const formKeys = await typed(question, KEYS);
+  const isThere = await question.evaluate((input) => input === document.activeElement);
+  if (!isThere || (await question.inputValue()) !== KEYS.join('')) throw new Error('Not all was typed.');
+  await phone.reload();
+
+  const fields = phone.getByRole('button', { name: 'A hundred fields' });
+  const fieldsOpening = await tapped(fields, `shown('page-many-fields app-picker-field') === 14`);
+  const policy = phone.getByLabel('Policy 14', { exact: true });
+  const fieldKeys = await typed(policy, KEYS);
+  if ((await policy.inputValue()) !== KEYS.join('')) throw new Error('Not all was typed.');
   return [
-    { what: 'a form of 100 fields opens', value: opening!, limit: 1000 },
-    { what: 'the slowest key among 100 fields', value: Math.max(...keys), limit: 50 },
+    { what: 'a form of 150 sections opens', value: formOpening, limit: 0.85 },
+    { what: 'the slowest key in it', value: Math.max(...formKeys), limit: 0.12 },
+    { what: 'a form of 100 fields opens', value: fieldsOpening, limit: 1.7 },
+    { what: 'the slowest key among 100 fields', value: Math.max(...fieldKeys), limit: 0.16 },
   ];
 }
-
-/** Runs on the phone: notes how long a tap takes until all is there, and each key until it has been drawn. */
-export const watch = (isThere: string) => `
-  window.times = [];
-  const drawn = (done) => requestAnimationFrame(() => setTimeout(done));
-  const until = (there, done) => drawn(() => (there() ? done() : until(there, done)));
-  const watch = (event, there) =>
-    addEventListener(event, ({ timeStamp }) => until(there, () => times.push(performance.now() - timeStamp)), true);
-  watch('click', () => ${isThere});
-  watch('keydown', () => true);
-`;

@@ -1,15 +1,14 @@
 import { keepFile } from '../practice/files';
 import { addMessage } from '../practice/messages';
 import { DESK } from '../practice/tasks';
-import type { Figure } from './figures';
-import { LONGEST_FRAME, SLOWER } from './bench-patients';
+import { longestFrame, slowDown, tapped, type Figure } from './figures';
 import type { Desk } from './phone';
 import { signIn } from './staff';
 
 const MESSAGES = 100;
 const PHOTOS = 40;
 
-/** Opens a team's thread of 100 messages with 40 photos on a slow phone, and scrolls through it. */
+/** Opens a team's thread of 100 messages with 40 photos, and scrolls through it. */
 export async function benchMessages(desk: Desk): Promise<Figure[]> {
   const { world } = desk.hospital;
   const phone = await desk.phone({ language: 'en' });
@@ -27,27 +26,20 @@ export async function benchMessages(desk: Desk): Promise<Figure[]> {
   await phone.locator('ion-tab-button', { hasText: 'Messages' }).click();
   const team = phone.locator('page-message button.list-row');
   await team.waitFor();
-  const chrome = await phone.context().newCDPSession(phone);
-  await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-  const opened = Date.now();
-  await team.click();
-  await phone.locator('app-message-item', { hasText: `Message ${MESSAGES}.` }).waitFor();
-  const opening = Date.now() - opened;
+  await slowDown(phone);
+  const start = Date.now();
+  const newest = `document.querySelector('page-message ion-content').textContent.includes('Message ${MESSAGES}.')`;
+  const opening = await tapped(team, newest);
   await phone
     .locator('.photos img')
     .nth(PHOTOS - 1)
     .waitFor();
-  const photos = Date.now() - opened;
-  await phone.waitForTimeout(1000);
-  const frames = phone.evaluate<number>(LONGEST_FRAME);
-  await chrome.send('Input.synthesizeScrollGesture', { x: 200, y: 400, yDistance: 20_000, speed: 8000 });
-  await phone.evaluate(() => window.dispatchEvent(new Event('bench-end')));
-  const longest = await frames;
-  await phone.context().close();
+  const photos = Date.now() - start;
+  const frame = await longestFrame(phone, 20_000);
   return [
-    { what: `${MESSAGES} messages of a team shown`, value: opening, limit: 1500 },
-    { what: `${PHOTOS} photos of these shown`, value: photos, limit: 2500 },
-    { what: `longest frame while scrolling through ${MESSAGES} messages`, value: longest, limit: 50 },
+    { what: `${MESSAGES} messages of a team shown`, value: opening, limit: 2.2 },
+    { what: `${PHOTOS} photos of these shown`, value: photos, limit: 4.3 },
+    { what: `longest frame while scrolling through ${MESSAGES} messages`, value: frame, limit: 0.24 },
   ];
 }
 

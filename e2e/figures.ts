@@ -1,11 +1,92 @@
+import type { Locator, Page } from 'playwright-core';
+
 /** One line of the bench. */
 export interface Figure {
   what: string;
   /** Milliseconds. */
   value: number;
+  /** So many times as long as a bare frame takes to start: about one and a half of what a quiet machine needs. */
   limit: number;
 }
+
+/** How much slower than this machine a phone is taken to be. */
+const SLOWER = 4;
 
 /** The middle one of several measurements: one of them may meet a busy machine. */
 export const middleOf = (values: readonly number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
+
+/** Makes a phone as slow as those that hospitals buy, once it has nothing left to load. */
+export async function slowDown(phone: Page): Promise<void> {
+  await phone.waitForTimeout(1000);
+  const chrome = await phone.context().newCDPSession(phone);
+  await chrome.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+}
+
+/**
+ * How long staff wait from a tap or key until the phone shows what it brings, and nothing moves any more. `isThere` is
+ * asked on the phone, where `shown(selector)` counts elements.
+ */
+export async function timed(phone: Page, act: () => Promise<unknown>, isThere: string): Promise<number> {
+  await phone.evaluate(`void (window.waited = new Promise((done, fail) => {
+    setTimeout(fail, 20_000, new Error(${JSON.stringify(isThere)} + ' did not come true.'));
+    const shown = (selector) => document.querySelectorAll(selector).length;
+    const moves = ({ playState, animationName, effect }) =>
+      playState === 'running' && animationName !== 'settle' && effect.getComputedTiming().iterations < Infinity;
+    const isStill = () => !shown('.ion-page-invisible') &&
+      [document, ...[...document.querySelectorAll('ion-modal, ion-popover')].map((over) => over.shadowRoot)]
+        .every((root) => !root.getAnimations().some(moves));
+    const begin = ({ timeStamp }) => {
+      for (const name of ['click', 'keydown']) removeEventListener(name, begin, true);
+      const look = () => requestAnimationFrame(() => setTimeout(() =>
+        (${isThere}) && isStill() ? done(performance.now() - timeStamp) : look()));
+      look();
+    };
+    for (const name of ['click', 'keydown']) addEventListener(name, begin, true);
+  }))`);
+  await act();
+  return phone.evaluate<number>('waited');
+}
+
+/** The same for a tap on a control that is there. */
+export async function tapped(control: Locator, isThere: string): Promise<number> {
+  await control.click({ trial: true });
+  return timed(control.page(), () => control.click(), isThere);
+}
+
+/** How long each key takes until the screen has followed. */
+export async function typed(field: Locator, keys: readonly string[], follows = 'true'): Promise<number[]> {
+  const phone = field.page();
+  await field.focus();
+  await phone.waitForTimeout(1000);
+  const times: number[] = [];
+  for (const key of keys) {
+    times.push(await timed(phone, () => phone.keyboard.press(key), follows));
+    await phone.waitForTimeout(100);
+  }
+  return times;
+}
+
+/** Finds a name letter by letter, and goes back to the whole list: the longest time until one of them shows. */
+export async function slowestLetter(field: Locator): Promise<number> {
+  return Math.max(...(await typed(field, ['h', 'a', 'd', 'Backspace', 'Backspace', 'Backspace'])));
+}
+
+/** The longest time between two frames while a list is flicked through, by so many pixels. */
+export async function longestFrame(phone: Page, distance: number): Promise<number> {
+  const chrome = await phone.context().newCDPSession(phone);
+  await phone.waitForTimeout(1000);
+  const frames = phone.evaluate<number>(`new Promise((done) => {
+    let longest = 0, last = performance.now(), isOver = false;
+    addEventListener('flicked', () => (isOver = true), { once: true });
+    requestAnimationFrame(function frame(now) {
+      longest = Math.max(longest, now - last);
+      last = now;
+      if (isOver) done(longest);
+      else requestAnimationFrame(frame);
+    });
+  })`);
+  await chrome.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: distance, speed: 8000 });
+  await phone.evaluate(`dispatchEvent(new Event('flicked'))`);
+  return frames;
+}
