@@ -24,6 +24,8 @@ export function leadOn(): void {
   place.focus({ preventScroll: true });
 }
 
+const NEWS = '[role=status]';
+
 /**
  * Speaks what appears by itself, such as a notice or what came of a save. Screen readers listen to a region that
  * lasts, but pass by one that comes with its text. It is closed, lest anything be found on the screen twice.
@@ -42,8 +44,6 @@ export function speakNews(): void {
     if (news.length) spoken.textContent = news.map((part) => part.innerText || part.ariaLabel).join(' ');
   }).observe(document.body, { subtree: true, childList: true });
 }
-
-const NEWS = '[role=status]';
 
 /** Ionic takes what it leads back to out of the reach of the tab key, and leaves it so. */
 export function keepReach(): void {
