@@ -123,7 +123,7 @@ export class SectionBlock {
 
   private async pickSeveral(texts: string[]): Promise<void> {
     const before = [valueOf(this.section) ?? []].flat();
-    const picked = await this.dialogs.ask<string[]>({
+    const picked = await this.dialogs.ask<string[] | undefined>({
       title: this.label,
       inputs: texts.map((text) => ({
         type: 'checkbox',
@@ -132,7 +132,7 @@ export class SectionBlock {
         checked: before.includes(text as never),
       })),
       buttons: [
-        { text: this.resource.label('cancel_cform'), value: () => before as string[], cancel: true },
+        { text: this.resource.label('cancel_cform'), value: undefined, cancel: true },
         { text: this.resource.label('Ok_alrt_cForm'), value: (ticked) => ticked as unknown as string[] },
       ],
     });
