@@ -6,11 +6,8 @@ import { nameOver } from '../core/screen/naming';
 import { duration } from '../core/screen/movement';
 import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
-import type { NotBuilt } from './not-built';
 
 type Loader = () => Promise<Type<unknown>>;
-
-const notBuilt = () => import('./not-built').then((file) => file.NotBuilt);
 
 /** Every page by its name, loaded when it is first opened. */
 export const PAGES = {
@@ -166,14 +163,11 @@ type Page<Name extends PageName> = InstanceType<Awaited<ReturnType<(typeof PAGES
  * What a page is opened with: its public fields, which are filled before its first showing. `name!: string` is
  * needed, `name?: string` may be left out.
  */
-export type PageParams<Name extends PageName> =
-  Page<Name> extends NotBuilt
-    ? Params
-    : {
-        [
-          Field in keyof Page<Name> as Page<Name>[Field] extends (...args: never[]) => unknown ? never : Field
-        ]: Page<Name>[Field];
-      };
+export type PageParams<Name extends PageName> = {
+  [
+    Field in keyof Page<Name> as Page<Name>[Field] extends (...args: never[]) => unknown ? never : Field
+  ]: Page<Name>[Field];
+};
 
 /** The pages that can be opened with nothing. */
 export type BarePage = {
@@ -181,8 +175,7 @@ export type BarePage = {
 }[PageName];
 
 /** Makes a parameter that the page does not know an error, also where it comes in a record of many. */
-export type Only<Name extends PageName, Given> =
-  Page<Name> extends NotBuilt ? unknown : Record<Exclude<keyof Given, keyof PageParams<Name>>, never>;
+export type Only<Name extends PageName, Given> = Record<Exclude<keyof Given, keyof PageParams<Name>>, never>;
 
 /** What a page gives back when it was opened over another one. */
 export type PageResult<Name extends PageName> =
@@ -206,8 +199,7 @@ export async function loadPage<Name extends PageName>(
   params?: PageParams<Name>,
 ): Promise<[Type<unknown>, Params]> {
   const loader: Loader = PAGES[name];
-  const fields = (params ?? {}) as Params;
-  return [await loader(), loader === notBuilt ? { standsFor: name, params: fields } : fields];
+  return [await loader(), (params ?? {}) as Params];
 }
 
 /** Whether a page says that it rises from below the screen, as high as what it holds. */
