@@ -26,6 +26,7 @@ import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
 import { oneLine } from '../../../core/texts/one-line';
+import { Clinics } from '../../../flows/clinics';
 import { Pickers } from '../../../flows/pick';
 import { FORM } from '../../../widgets/form';
 import type { LoadState } from '../../../widgets/list-state';
@@ -111,6 +112,7 @@ export class BookAppointment implements OnInit, BookingParams {
   private gone = false;
 
   constructor() {
+    inject(Clinics).prepare(this.resource.facilityId);
     inject(DestroyRef).onDestroy(() => (this.gone = true));
     beforeLeaving((way) => this.mayLeave(way));
   }

@@ -23,6 +23,7 @@ import { oneLine } from '../../../core/texts/one-line';
 import { Resource } from '../../../core/state/resource';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import type { Key } from '../../../core/state/types';
+import { Clinics } from '../../../flows/clinics';
 import { Chooser, type Choosing } from '../../../widgets/chooser';
 import { visitAlert, type ActiveVisit } from './active-visits';
 
@@ -97,6 +98,7 @@ export class SearchClinic implements OnInit {
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
+  private readonly clinics = inject(Clinics);
 
   protected choosing!: Choosing<Row>;
   private at: StepName = 'clinic';
@@ -109,7 +111,7 @@ export class SearchClinic implements OnInit {
       title: 'choose_clinic_sC',
       text: 'clinicName',
       code: 'clinicCode',
-      rows: () => this.clinics(),
+      rows: () => this.clinicRows(),
       next: 'practitioner',
     },
     practitioner: {
@@ -232,13 +234,12 @@ export class SearchClinic implements OnInit {
     return answer === true;
   }
 
-  private async clinics(): Promise<readonly Row[] | undefined> {
-    const { keptLists, lang } = this.resource;
-    const key = [listClinics.path, this.facilityId, lang].join();
-    const kept = keptLists.get(key);
-    if (kept) return kept;
-    const reply = await this.server.ask(listClinics, { facilityId: this.facilityId });
-    if (reply?.data?.length) keptLists.set(key, reply.data);
+  private async clinicRows(): Promise<readonly Row[] | undefined> {
+    const { facilityId } = this;
+    const known = await this.clinics.known(facilityId);
+    if (known) return known;
+    const reply = await this.server.ask(listClinics, { facilityId });
+    this.clinics.keep(facilityId, reply?.data);
     return reply?.data;
   }
 

@@ -17,6 +17,7 @@ import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { amountText, hundredths } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
+import { Clinics } from '../../../flows/clinics';
 import { HandOff } from '../../../flows/hand-off';
 import { VISIT_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
@@ -78,6 +79,7 @@ export class VisitRegister {
   protected readonly payment;
 
   constructor() {
+    inject(Clinics).prepare(this.resource.facilityId);
     // Asked before the payment's own question: the way back leads from the money to the details first.
     beforeLeaving((way) => this.mayLeave(way));
     this.payment = takePayment(VISIT, {
