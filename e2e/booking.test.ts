@@ -113,7 +113,7 @@ test('a full day is over-booked for a patient out of the full search', async () 
   await choose(3);
   await tap(text('Overbook_bappt'));
   await search('nobody');
-  await see(text('nobody_found_bappt'));
+  await see(text('nobody_found_key'));
   await tap(text('full_search_key'));
   await phone.getByLabel(text('first_name_srh')).fill('Layla');
   await tap(text('search_srh'));

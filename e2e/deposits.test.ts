@@ -212,6 +212,9 @@ test("a patient of another facility gets a deposit back out of the clerk's own d
 test('a deposit needs an amount that the facility takes, and the next patient begins with nothing', async () => {
   const { phone, text, open, find, tap, button, reads } = await clerk();
   await open('OPDEPOSIT');
+  await find('70012');
+  await reads(`${text('nobody_found_key')} 70012`);
+  await button('full_search_key').waitFor();
   await find(KARIM);
   const amount = phone.getByLabel(text('deposit_amount_cDep'));
   await amount.fill('20001');
@@ -246,6 +249,9 @@ test('a clerk cancels a bill by its number and finds another by patient; those o
   assert.equal(unbilled, before.unbilled + 180_00);
 
   await tap('next_bill_obc');
+  await choose('by_patient_obc');
+  await find('70012');
+  await tap('find_by_number_obc');
   await choose('by_patient_obc');
   await find(MOZA);
   await reads('Moza Al-Sulaiti');

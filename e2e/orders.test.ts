@@ -78,6 +78,7 @@ for (const language of ['en', 'ar'] as const) {
     await tap('raise_order_button_vReg');
 
     await tap('choose_orders_ro');
+    await picker.locator('.about', { hasText: KARIM }).waitFor();
     await take(names.laboratory, names.lipids);
     // Nobody has vitamin D in their own catalogue.
     await cart
@@ -123,6 +124,7 @@ for (const language of ['en', 'ar'] as const) {
     const { phone, text, names, picker, tap, orderFor } = await clerk(language);
     await orderFor(KARIM, names.direct);
     await tap('choose_services_ro');
+    await picker.locator('.about', { hasText: KARIM }).waitFor();
     await picker.getByRole('searchbox').fill(names.dressing.slice(0, 5));
     await picker.getByRole('checkbox', { name: names.dressing }).check();
     await picker.getByRole('button', { name: text('add_ro') }).click();

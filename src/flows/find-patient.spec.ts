@@ -8,14 +8,15 @@ const layla = { patientId: '7001207' };
 const karim = { patientId: '7001200' };
 
 it.each([
-  ['one match is taken', { data: [layla] }, layla, 0, 0],
-  ['of several the user chooses', { data: [layla, karim] }, karim, 1, 0],
-  ['without a match the user hears so', { data: [] }, undefined, 0, 1],
-  ['a failed search, already told, gives nobody', undefined, undefined, 0, 0],
-])('finding a patient by key: %s', async (_, reply, found, choices, messages) => {
+  ['one match is taken', { data: [layla] }, layla, 0, []],
+  ['of several the user chooses', { data: [layla, karim] }, karim, 1, []],
+  ['without a match the page hears so', { data: [] }, undefined, 0, [['CG7']]],
+  ['a failed search, already told, gives nobody', undefined, undefined, 0, []],
+])('finding a patient by key: %s', async (_, reply, found, choices, unknown) => {
   const server = { ask: vi.fn(async () => reply) };
   const opener = { popover: vi.fn(async () => karim) };
-  const resource = { label: (key: string) => key, showError: vi.fn() };
+  const resource = { label: (key: string) => key };
+  const nobody = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       { provide: Resource, useValue: resource },
@@ -24,8 +25,8 @@ it.each([
     ],
   });
 
-  expect(await TestBed.runInInjectionContext(patientFinder)(' cg7 ')).toBe(found);
+  expect(await TestBed.runInInjectionContext(patientFinder)(' cg7 ', nobody)).toBe(found);
   expect(server.ask.mock.calls[0]).toContainEqual({ key: 'CG7' });
   expect(opener.popover).toHaveBeenCalledTimes(choices);
-  expect(resource.showError).toHaveBeenCalledTimes(messages);
+  expect(nobody.mock.calls).toEqual(unknown);
 });

@@ -6,21 +6,20 @@ import { findPatients } from '../core/records/patient-calls';
 import { Pickers } from './pick';
 
 /**
- * Gives a page its way to find a patient: `findPatient = patientFinder()`, then `await this.findPatient(key)`
+ * Gives a page its way to find a patient: `findPatient = patientFinder()`, then
+ * `await this.findPatient(key, (key) => (this.unknown = key))`
  * with an identifier, national id or mobile number. One match is taken, of several the user chooses; it gives
- * nothing when there is none, which the user is told unless the page takes care of it (`nobody`), or when they chose
- * none.
+ * nothing when they chose none, or when there is none: the page hears which key nobody has and hands it to the field.
  */
 export function patientFinder(): (
   key: string,
-  nobody?: (key: string) => void,
+  nobody: (key: string) => void,
 ) => Promise<PatientInfo | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
   const pickers = inject(Pickers);
-  const tellNobody = () => resource.showError(resource.label('No_patient_found_cDep'));
 
-  return async (typed, nobody = tellNobody) => {
+  return async (typed, nobody) => {
     const key = typed.trim().toUpperCase();
     if (!key) return undefined;
     const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh' });

@@ -45,6 +45,7 @@ import { StepHeading } from '../widgets/step-heading';
       <app-patient-key
         [label]="'patient_identifier_srh' | translate"
         [(value)]="keyTxt"
+        [unknown]="unknown"
         (find)="find()"
         (openSearch)="openSearch()"
       />
@@ -77,6 +78,8 @@ export class PatientStep implements OnChanges, OnInit {
   @Output() readonly openRecord = new EventEmitter<void>();
 
   protected keyTxt = '';
+  /** The key that nobody has. */
+  protected unknown?: string;
 
   /** The next one has another key. */
   ngOnChanges(): void {
@@ -90,7 +93,8 @@ export class PatientStep implements OnChanges, OnInit {
   }
 
   protected async find(): Promise<void> {
-    const patient = await this.findPatient(this.keyTxt);
+    this.unknown = undefined;
+    const patient = await this.findPatient(this.keyTxt, (key) => (this.unknown = key));
     if (patient) this.found.emit(patient);
   }
 

@@ -50,6 +50,13 @@ addIcons({ search });
         </button>
       </form>
     </app-field-frame>
+    @if (unknown) {
+      <p class="notice waiting" role="status">
+        <span
+          >{{ 'nobody_found_key' | translate }} <bdi>{{ unknown }}</bdi></span
+        >
+      </p>
+    }
     @if (openSearch.observed) {
       <button type="button" class="list-row onward" (click)="openSearch.emit()">
         {{ 'full_search_key' | translate }}
@@ -64,6 +71,8 @@ export class PatientKey extends FormField implements AfterViewInit {
   /** What may be typed; the usual text names what the hospital goes by. */
   @Input() placeholder = '';
   @Input() busy = false;
+  /** What was searched for and nobody has. */
+  @Input() unknown?: string;
   @Output() readonly find = new EventEmitter<void>();
   @Output() readonly openSearch = new EventEmitter<void>();
   @ViewChild('input') private readonly field!: ElementRef<HTMLInputElement>;

@@ -28,7 +28,7 @@ describe('a payment on the card terminal', () => {
 
   it('needs a terminal', async () => {
     resource.initiatedSource = undefined;
-    const message = 'Set POS device Id in My Preference';
+    const message = resource.label('no_terminal_pay');
     expect(await service.initTransaction(1, 1)).toEqual({ end: 'refused', message });
     expect(fetch).not.toHaveBeenCalled();
   });

@@ -216,7 +216,7 @@ export class GeneralService {
     work: (terminal: Terminal) => Promise<Saved<Reply>>,
     initiatedSource = this.resource.initiatedSource,
   ): Promise<Saved<Reply>> {
-    if (!initiatedSource) return { end: 'refused', message: 'Set POS device Id in My Preference' };
+    if (!initiatedSource) return { end: 'refused', message: this.resource.label('no_terminal_pay') };
     return work({ deviceSerialNo: await device.uuid(), initiatedSource });
   }
 }

@@ -23,6 +23,7 @@ describe('the check of a user who may work only near their facility', () => {
     geoInterval: undefined,
     allow: true,
     isLocating: false,
+    label: (key: string) => key,
     showError: vi.fn(),
   });
 
@@ -37,7 +38,7 @@ describe('the check of a user who may work only near their facility', () => {
     read.mockRejectedValue(new Error('refused'));
     await vi.advanceTimersByTimeAsync(5 * 60_000);
     expect(place.allow).toBe(false);
-    expect(place.showError).toHaveBeenCalledWith('Error in geolocation');
+    expect(place.showError).toHaveBeenCalledWith('no_position_geo');
   });
 
   it('counts only for the facility chosen last', async () => {

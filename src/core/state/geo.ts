@@ -4,7 +4,14 @@ import type { Resource } from './resource';
 
 type Place = Pick<
   Resource,
-  'controls' | 'selectedFacility' | 'geoIntervalTime' | 'geoInterval' | 'allow' | 'isLocating' | 'showError'
+  | 'controls'
+  | 'selectedFacility'
+  | 'geoIntervalTime'
+  | 'geoInterval'
+  | 'allow'
+  | 'isLocating'
+  | 'label'
+  | 'showError'
 >;
 
 /** Starts the repeated check for a user who may work only near their facility, and ends it for all others. */
@@ -42,7 +49,7 @@ export async function readLocation(place: Place): Promise<void> {
     log('No position', failure);
     if (isOver()) return;
     place.isLocating = place.allow = false;
-    place.showError('Error in geolocation');
+    place.showError(place.label('no_position_geo'));
   }
 }
 

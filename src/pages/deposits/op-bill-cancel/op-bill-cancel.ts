@@ -45,6 +45,8 @@ export class OpBillCancel {
   protected searchBy: 'B' | 'P' = 'B';
   protected billNo = '';
   protected keyTxt = '';
+  /** The key that nobody has. */
+  protected unknown?: string;
   protected startDate = tenDaysAgo();
   protected endDate = showDate(new Date(), 'day');
 
@@ -81,7 +83,8 @@ export class OpBillCancel {
   }
 
   protected async searchPatient(): Promise<void> {
-    const patient = await this.findPatient(this.keyTxt);
+    this.unknown = undefined;
+    const patient = await this.findPatient(this.keyTxt, (key) => (this.unknown = key));
     if (!patient) return;
     const { patientId } = patient;
     const { startDate, endDate } = this;
@@ -104,7 +107,7 @@ export class OpBillCancel {
   }
 
   protected searchAgain(): void {
-    this.bill = this.cancelled = undefined;
+    this.bill = this.cancelled = this.unknown = undefined;
     this.billNo = this.keyTxt = '';
   }
 

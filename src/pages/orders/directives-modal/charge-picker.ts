@@ -1,7 +1,9 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
+import type { About } from '../../../core/screen/about';
 import { beforeLosing } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import { localName } from '../../../core/texts/labels';
+import { AboutCard } from '../../../widgets/about';
 import { ChoiceBar, optionsOf } from '../../../widgets/choice-bar';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
@@ -12,10 +14,14 @@ import { CatalogueSearch } from './catalogue-search';
 /** Finds services and panels that can be charged without an order, and lets staff tick several. */
 @Component({
   selector: 'app-charge-picker',
-  imports: [ChoiceBar, ModalHeader, PAGE, SearchField],
+  imports: [AboutCard, ChoiceBar, ModalHeader, PAGE, SearchField],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
-    <app-modal-header [title]="'choose_services_ro' | translate" (closed)="closed.emit()" />
+    <app-modal-header [title]="'choose_services_ro' | translate" (closed)="closed.emit()">
+      @if (about) {
+        <div [appAbout]="about"></div>
+      }
+    </app-modal-header>
     <ion-content>
       <div class="top">
         <app-choice-bar [options]="kinds" [value]="kind" (valueChange)="chooseKind($event)" />
@@ -56,6 +62,7 @@ export class ChargePicker {
   private readonly resource = inject(Resource);
   protected readonly search = new CatalogueSearch();
 
+  @Input() about?: About;
   @Output() readonly chosen = new EventEmitter<DirectCharge[]>();
   @Output() readonly closed = new EventEmitter<void>();
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import type { OrderDirective } from '../../../core/records/order';
+import type { About } from '../../../core/screen/about';
 import { closer } from '../../../core/screen/leaving';
 import type { DirectCharge } from '../charges';
 import { ChargePicker } from './charge-picker';
@@ -19,7 +20,7 @@ export interface Picked {
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @if (directCharges) {
-      <app-charge-picker (chosen)="close({ charges: $event })" (closed)="close()" />
+      <app-charge-picker [about]="about" (chosen)="close({ charges: $event })" (closed)="close()" />
     } @else {
       <app-order-picker
         [first]="data === 'all' ? undefined : data?.directiveCode"
@@ -42,4 +43,6 @@ export class DirectivesModal {
   nonPatient?: boolean;
   /** Services to charge without an order are chosen, instead. */
   directCharges?: boolean;
+  /** Whom those services are for. */
+  about?: About;
 }

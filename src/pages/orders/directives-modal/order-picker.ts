@@ -21,6 +21,7 @@ import { Resource } from '../../../core/state/resource';
 import { localName } from '../../../core/texts/labels';
 import { deed } from '../../../flows/deed';
 import { log } from '../../../platform/log';
+import { AboutCard } from '../../../widgets/about';
 import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
@@ -43,7 +44,7 @@ const PORTION = 20;
 /** The user's catalogue: its directives, and what can be ordered from each. */
 @Component({
   selector: 'app-order-picker',
-  imports: [IonInfiniteScroll, NgTemplateOutlet, PAGE, SearchField],
+  imports: [AboutCard, IonInfiniteScroll, NgTemplateOutlet, PAGE, SearchField],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './order-picker.html',
   styleUrl: './picker.css',

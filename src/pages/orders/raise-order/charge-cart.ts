@@ -100,7 +100,10 @@ export class ChargeCart implements OnDestroy {
   protected readonly quantityError = (typed: string) => (isQuantity(typed) ? undefined : 'quantity_error_ro');
 
   protected async add(): Promise<void> {
-    const picked = await this.opener.modal('DirectivesModal', { directCharges: true });
+    const picked = await this.opener.modal('DirectivesModal', {
+      directCharges: true,
+      about: this.visit.patient,
+    });
     if (!picked?.charges?.length) return;
     this.cart = addCharges(this.cart, picked.charges);
     await this.price();
