@@ -9,7 +9,6 @@ export interface DeviceRecord {
   version?: string;
   manufacturer?: string;
   isVirtual?: boolean;
-  serial?: string;
   webViewVersion?: string;
 }
 

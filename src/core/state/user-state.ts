@@ -9,7 +9,6 @@ import type {
   HomeConcept,
   Key,
   NameControl,
-  Params,
   Phrase,
   StartScreen,
   Team,
@@ -106,7 +105,6 @@ export class UserState {
   billingGroup?: BillingGroup[];
   /** What hospitals rarely change, such as clinics, reasons and titles, by facility and language. */
   keptLists = new Map<string, readonly object[]>();
-  attachments: Params[] = [];
   /** True while the catalogue is being reset. */
   resetPicklistProcess = false;
 
