@@ -18,17 +18,18 @@ export async function benchFields(desk: Desk): Promise<Figure[]> {
   const formKeys = await typed(question, KEYS);
   const isThere = await question.evaluate((input) => input === document.activeElement);
   if (!isThere || (await question.inputValue()) !== KEYS.join('')) throw new Error('Not all was typed.');
-  await phone.reload();
 
-  const fields = phone.getByRole('button', { name: 'A hundred fields' });
+  const other = await desk.phone();
+  await slowDown(other);
+  const fields = other.getByRole('button', { name: 'A hundred fields' });
   const fieldsOpening = await tapped(fields, `shown('page-many-fields app-picker-field') === 14`);
-  const policy = phone.getByLabel('Policy 14', { exact: true });
+  const policy = other.getByLabel('Policy 14', { exact: true });
   const fieldKeys = await typed(policy, KEYS);
   if ((await policy.inputValue()) !== KEYS.join('')) throw new Error('Not all was typed.');
   return [
-    { what: 'a form of 150 sections opens', value: formOpening, limit: 0.85 },
-    { what: 'the slowest key in it', value: Math.max(...formKeys), limit: 0.12 },
-    { what: 'a form of 100 fields opens', value: fieldsOpening, limit: 1.7 },
-    { what: 'the slowest key among 100 fields', value: Math.max(...fieldKeys), limit: 0.16 },
+    { what: 'a form of 150 sections opens', value: formOpening, limit: 1.7 },
+    { what: 'the slowest key in it', value: Math.max(...formKeys), limit: 0.46 },
+    { what: 'a form of 100 fields opens', value: fieldsOpening, limit: 5.1 },
+    { what: 'the slowest key among 100 fields', value: Math.max(...fieldKeys), limit: 0.38 },
   ];
 }

@@ -5,7 +5,7 @@ export interface Figure {
   what: string;
   /** Milliseconds. */
   value: number;
-  /** So many times as long as a bare frame takes to start: about one and a half of what a quiet machine needs. */
+  /** So many times as long as a bare frame takes to start: at most twice what is measured. */
   limit: number;
 }
 
