@@ -279,6 +279,7 @@ test('repetitions say which they are, and a filled one is not removed unasked', 
   await phone.getByRole('button', { name: 'Preview' }).click();
   const preview = phone.locator('page-form-display');
   await preview.getByRole('radio', { name: 'Table' }).click();
+  await preview.locator('td').first().waitFor();
   assert.deepEqual(await preview.locator('td:first-child').allInnerTexts(), ['Left heel', 'Back']);
   await pressBack(phone);
 
