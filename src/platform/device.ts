@@ -9,6 +9,7 @@ export interface DeviceRecord {
   version?: string;
   manufacturer?: string;
   isVirtual?: boolean;
+  serial?: string;
   webViewVersion?: string;
 }
 

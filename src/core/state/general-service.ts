@@ -6,9 +6,13 @@ import { Catalogue } from '../catalogue/catalogue';
 import {
   getConceptControls,
   getDomainCodes,
+  getItemStock,
+  searchCatalog,
   type ChosenDirective,
+  type ConceptsReply,
   type DirectiveControls,
   type FormField,
+  type StockRequest,
 } from '../catalogue/catalogue-calls';
 import type { FieldNames } from '../forms/reading';
 import { takeFacilitySettings } from './facility-settings';
@@ -91,10 +95,17 @@ export class GeneralService {
   async getConceptsForReorder(conceptCode: string, directiveCode: string, facilityId: Key): Promise<Concept> {
     const own = await this.catalogue.concept(conceptCode);
     if (own) return own;
-    const sought = { conceptCode, directiveCode, facilityId };
-    const { directives = [] } = await this.server.send(getConceptControls, sought);
+    const { directives = [] } = await this.getConceptControls(conceptCode, directiveCode, facilityId);
     const concepts = directives.flatMap((directive) => directive.concepts ?? []);
     return concepts.filter((concept) => concept.id === conceptCode).at(-1) ?? {};
+  }
+
+  getConceptsForSearch(searchStr: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
+    return this.server.send(searchCatalog, { searchStr, directiveCode, facilityId });
+  }
+
+  getConceptControls(conceptCode: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
+    return this.server.send(getConceptControls, { conceptCode, directiveCode, facilityId });
   }
 
   /** The names of what clinical forms ask for by a code; the phone keeps them from the first time on. */
@@ -110,6 +121,11 @@ export class GeneralService {
       log('The names for forms could not be loaded', failure);
       return {};
     }
+  }
+
+  /** How much of an item is in stock; not a number when the answer was none. */
+  async getQuantity(request: StockRequest): Promise<number> {
+    return Number((await this.server.send(getItemStock, request)).data);
   }
 
   /** Brings back the language and labels that the phone keeps, and asks for newer ones in the background. */

@@ -4,17 +4,19 @@ import { Subject, type Observable } from 'rxjs';
 import type { DeviceRecord } from '../../platform/device';
 import { dialer } from '../../platform/dialer';
 import { phonePermissions } from '../../platform/permissions';
-import { showDate, timeFromNow } from '../texts/dates';
+import { ageOf, showDate, timeFromNow } from '../texts/dates';
 import type { About } from '../screen/about';
 import { Dialogs } from '../screen/dialogs';
-import { checkLocation } from './geo';
+import { checkLocation, distanceAllowed, radians, readLocation } from './geo';
+import { groupData } from '../texts/group';
 import { labelText, localName, type LabelKey, type Texts } from '../texts/labels';
+import { roundTotal, splitCardNo } from '../texts/money';
 import { FUNCTIONS, type FunctionCode } from './functions';
 import { noPermissions, permissionsOf } from './permissions';
-import { messageOf } from '../server/transport';
+import { messageOf, repositoryAddress, retriesAllowed } from '../server/transport';
 import { SETTINGS } from '../server/settings';
 import { fillSignedInUser, type SignInData } from './signed-in-user';
-import type { LabelSet, StartScreen } from './types';
+import type { Key, LabelSet, StartScreen } from './types';
 import { UserState } from './user-state';
 
 /**
@@ -100,7 +102,11 @@ export class Resource extends UserState {
   /** Fires after every change of `rawTaskList`. */
   readonly taskChanges = new Subject<void>();
 
-  // Failures
+  // Servers
+  getRepoUrlForFacility(base: string, path: string, _patient?: unknown, facilityId?: Key): string {
+    return repositoryAddress(this, base, path, facilityId);
+  }
+
   /** Tells the user what went wrong: a text as it is, a failed call in the server's words or else in ours. */
   showError(problem: unknown, otherwise: LabelKey = 'something_went_wrong_resErr'): void {
     if (problem === undefined || problem === null) return;
@@ -123,6 +129,10 @@ export class Resource extends UserState {
     }
   }
 
+  canRetryHttp(failure: unknown): number {
+    return retriesAllowed(failure);
+  }
+
   // Labels
   label(key: LabelKey): string {
     return labelText(this, key);
@@ -137,14 +147,33 @@ export class Resource extends UserState {
     this.permission = noPermissions();
   }
 
+  checkPermission(code: string): boolean {
+    return this.allowedDirectives.some((concept) => concept.concept_id === code);
+  }
+
   // Place
   checkLocation(): void {
     checkLocation(this);
   }
 
-  // Texts
+  calculateLocation(): Promise<void> {
+    return readLocation(this);
+  }
+
+  readonly getDistanceFromLatLonInKm = distanceAllowed;
+  readonly deg2rad = radians;
+
+  // Texts, lists and amounts
+  readonly getAge = (birth?: ConfigType) => ageOf(birth);
   readonly getTime = (value?: ConfigType) => timeFromNow(value);
+  readonly getFormattedDate = (value?: ConfigType) => showDate(value);
+  readonly getFormattedDateTime = (value?: ConfigType) => showDate(value, 'dateTime');
   readonly getDateFormat = (value?: ConfigType) => showDate(value);
+  readonly getDateMonthFormat = (value?: ConfigType) => showDate(value);
+  readonly getDay = (value?: ConfigType) => showDate(value, 'weekday');
+  readonly groupData = groupData;
+  readonly roundTotal = roundTotal;
+  readonly splitCardNo = splitCardNo;
 
   /** The title of a function's screen, in the user's language; nothing when the user lacks the function. */
   getTitle(code: string): string | undefined {

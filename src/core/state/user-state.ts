@@ -9,6 +9,7 @@ import type {
   HomeConcept,
   Key,
   NameControl,
+  Params,
   Phrase,
   StartScreen,
   Team,
@@ -105,6 +106,7 @@ export class UserState {
   billingGroup?: BillingGroup[];
   /** What hospitals rarely change, such as clinics, reasons and titles, by facility and language. */
   keptLists = new Map<string, readonly object[]>();
+  attachments: Params[] = [];
   /** True while the catalogue is being reset. */
   resetPicklistProcess = false;
 
