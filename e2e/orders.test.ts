@@ -87,6 +87,8 @@ for (const language of ['en', 'ar'] as const) {
       .click();
     await picker.getByRole('searchbox').fill(names.vitamin.slice(0, 4));
     await picker.getByRole('checkbox', { name: names.vitamin }).check();
+    // Nothing can be typed while its record is on the way.
+    await picker.getByRole('button', { name: /\(1\)/ }).waitFor();
     await picker.getByRole('searchbox').fill('');
     await picker.getByRole('checkbox', { name: names.lipids }).waitFor();
     await picker.getByRole('button', { name: text('add_ro') }).click();
