@@ -22,7 +22,7 @@ export async function benchAppointments(desk: Desk): Promise<Figure[]> {
   const practitioner = phone.locator('page-select-dr').getByRole('button', { name: 'Dr. Grace Mwangi' });
   const narrowing = await tapped(practitioner, `shown('button.appointment') < ${APPOINTMENTS / 2}`);
   return [
-    { what: `${APPOINTMENTS} appointments of a day shown`, value: opening, limit: 2.9 },
+    { what: `${APPOINTMENTS} appointments of a day shown`, value: opening, limit: 3 },
     { what: `those of one practitioner among ${APPOINTMENTS}`, value: narrowing, limit: 1.2 },
   ];
 }

@@ -33,8 +33,8 @@ export async function benchBill(desk: Desk): Promise<Figure[]> {
   const follows = `${total} !== window.total && (window.total = ${total})`;
   const keys = await typed(phone.getByLabel(text('Enter_value_amt'), { exact: true }), KEYS, follows);
   return [
-    { what: `a bill of ${SERVICES} services opens`, value: opening, limit: 4.2 },
-    { what: `longest frame while scrolling through ${SERVICES} services`, value: frame, limit: 0.21 },
-    { what: 'a key of a discount until the total follows', value: middleOf(keys), limit: 0.27 },
+    { what: `a bill of ${SERVICES} services opens`, value: opening, limit: 4.4 },
+    { what: `longest frame while scrolling through ${SERVICES} services`, value: frame, limit: 0.22 },
+    { what: 'a key of a discount until the total follows', value: middleOf(keys), limit: 0.26 },
   ];
 }

@@ -47,7 +47,7 @@ export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
     return [window.jobs[stored]!.time, window.jobs[stored + 1]!.time, Math.max(0, ...tasks)] as const;
   });
   return [
-    { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 2.6 },
+    { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 1.5 },
     { what: 'reading the home tiles from it', value: tiles, limit: 0.05 },
     { what: 'longest hold-up of the screen meanwhile', value: holdUp, limit: 0.17 },
   ];

@@ -24,5 +24,5 @@ export async function benchChoices(desk: Desk): Promise<Figure[]> {
     await pressBack(phone);
     await phone.locator('ion-modal').waitFor({ state: 'detached' });
   }
-  return [{ what: `a list of ${ROWS} rows opens`, value: middleOf(times), limit: 1.3 }];
+  return [{ what: `a list of ${ROWS} rows opens`, value: middleOf(times), limit: 1 }];
 }

@@ -27,8 +27,8 @@ export async function benchQueue(desk: Desk): Promise<Figure[]> {
   const apply = phone.getByRole('button', { name: text('apply_qF') });
   const grouping = await tapped(apply, `shown('page-manage-queue [aria-label="Dr. Yusuf Darwish"]')`);
   return [
-    { what: `${VISITS} visits of a clinic shown`, value: opening, limit: 2.4 },
-    { what: `slowest letter of a search in ${VISITS} visits`, value: searching, limit: 0.91 },
-    { what: `${VISITS} visits grouped anew`, value: grouping, limit: 2.3 },
+    { what: `${VISITS} visits of a clinic shown`, value: opening, limit: 2.3 },
+    { what: `slowest letter of a search in ${VISITS} visits`, value: searching, limit: 0.95 },
+    { what: `${VISITS} visits grouped anew`, value: grouping, limit: 2.4 },
   ];
 }

@@ -28,6 +28,6 @@ export async function benchRegistration(desk: Desk): Promise<Figure[]> {
   if ((await last.inputValue()) !== 'Main street 12') throw new Error('Not all was typed.');
   return [
     { what: 'the form for a new patient opens', value: middleOf(openings), limit: 1.3 },
-    { what: 'the slowest key in it, with every field filled', value: Math.max(...keys), limit: 0.23 },
+    { what: 'the slowest key in it, with every field filled', value: Math.max(...keys), limit: 0.21 },
   ];
 }

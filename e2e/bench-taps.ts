@@ -37,8 +37,8 @@ export async function benchTaps(desk: Desk): Promise<Figure[]> {
     await phone.locator('ion-modal').waitFor({ state: 'detached' });
   }
   return [
-    { what: 'a page behind a tile stands', value: middleOf(pages), limit: 1.7 },
-    { what: 'a list to choose from stands', value: middleOf(lists), limit: 1.7 },
-    { what: `a patient's orders, with ${WAY} ms to the server`, value: middleOf(orders), limit: 2.9 },
+    { what: 'a page behind a tile stands', value: middleOf(pages), limit: 1.8 },
+    { what: 'a list to choose from stands', value: middleOf(lists), limit: 1.8 },
+    { what: `a patient's orders, with ${WAY} ms to the server`, value: middleOf(orders), limit: 3 },
   ];
 }

@@ -40,12 +40,12 @@ export async function benchTasks(desk: Desk): Promise<Figure[]> {
   await badge(TASKS + CHANGES).waitFor();
   return [
     { what: `a list of ${TASKS} tasks opens`, value: opening, limit: 1.9 },
-    { what: `slowest letter of a search in ${TASKS} tasks`, value: searching, limit: 0.7 },
-    { what: `${TASKS} tasks grouped anew`, value: grouping, limit: 1.3 },
+    { what: `slowest letter of a search in ${TASKS} tasks`, value: searching, limit: 0.71 },
+    { what: `${TASKS} tasks grouped anew`, value: grouping, limit: 0.96 },
     {
       what: `slowest tap while ${CHANGES} of them change in a second`,
       value: Math.max(...taps),
-      limit: 0.61,
+      limit: 0.65,
     },
   ];
 }

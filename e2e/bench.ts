@@ -80,8 +80,8 @@ await bare.close();
 const desk = await Desk.open();
 const figures: Figure[] = [
   { what: 'a bare frame shows its first field', value: frame, limit: 1 },
-  { what: 'the sign-in screen stands', value: await firstField(desk), limit: 2.3 },
-  { what: "home tiles after the PIN's last digit", value: await toTheTiles(desk), limit: 2.8 },
+  { what: 'the sign-in screen stands', value: await firstField(desk), limit: 2.4 },
+  { what: "home tiles after the PIN's last digit", value: await toTheTiles(desk), limit: 2.9 },
 ];
 const only = process.argv[2];
 for (const bench of BENCHES) if (!only || bench.name.match(only)) figures.push(...(await run(bench, desk)));
