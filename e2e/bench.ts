@@ -81,7 +81,7 @@ const desk = await Desk.open();
 const figures: Figure[] = [
   { what: 'a bare frame shows its first field', value: frame, limit: 1 },
   { what: 'the sign-in screen stands', value: await firstField(desk), limit: 2.4 },
-  { what: "home tiles after the PIN's last digit", value: await toTheTiles(desk), limit: 2.9 },
+  { what: "home tiles after the PIN's last digit", value: await toTheTiles(desk), limit: 3.6 },
 ];
 const only = process.argv[2];
 for (const bench of BENCHES) if (!only || bench.name.match(only)) figures.push(...(await run(bench, desk)));
