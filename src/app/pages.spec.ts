@@ -9,7 +9,7 @@ it('a page is opened with what it needs, and with nothing else', () => {
     // @ts-expect-error This list does not exist.
     opener.modal('SearchMaster', { list: 'river' }),
     // @ts-expect-error The rows are the menu's own business.
-    opener.popover('FlagMore', { type: 'MYDEVICE', rows: [] }),
+    opener.modal('FlagMore', { type: 'MYDEVICE', rows: [] }),
   ];
   expect(openings).toBeDefined();
 });

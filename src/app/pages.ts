@@ -205,12 +205,16 @@ export async function loadPage<Name extends PageName>(
 /** Whether a page says that it rises from below the screen, as high as what it holds. */
 const isSheet = (page: Type<unknown>) => 'isSheet' in page;
 
-export interface PopoverPlace {
-  /** The tap, to open beside the control that was tapped. */
-  event?: Event;
+/** How a page that opens over another looks beside its own. */
+interface Look {
   cssClass?: string;
   /** Without it, the page below stays as bright as it is. */
   showBackdrop?: boolean;
+}
+
+export interface PopoverPlace extends Look {
+  /** The tap, to open beside the control that was tapped. */
+  event?: Event;
 }
 
 /** A page that is not on the screen by then may be asked for again. */
@@ -266,43 +270,7 @@ export class Opener {
    */
   async modal<Name extends PageName, Given extends PageParams<Name>>(
     name: Name,
-    ...[params, cssClass]: Giving<Name, Given, [cssClass?: string]>
-  ): Promise<PageResult<Name> | undefined> {
-    return this.over(name, params, { cssClass });
-  }
-
-  /** The same for a small page, beside what was tapped. One to choose from rises from below the screen instead. */
-  async popover<Name extends PageName, Given extends PageParams<Name>>(
-    name: Name,
-    ...[params, place = {}]: Giving<Name, Given, [place?: PopoverPlace]>
-  ): Promise<PageResult<Name> | undefined> {
-    const [component] = await loadPage(name);
-    if (isSheet(component)) return this.over(name, params, { showBackdrop: place.showBackdrop });
-    // Ionic's "start" is the left side in both directions.
-    const alignment = document.dir === 'rtl' ? 'end' : 'start';
-    const over = await this.once(name, async () => {
-      const [component, componentProps] = await loadPage(name, params);
-      const { popovers } = await this.dialogs.load();
-      const created = await popovers.create({
-        component: component as never,
-        componentProps,
-        alignment,
-        // It fades in all the same, but stands at once.
-        animated: false,
-        ...place,
-      });
-      this.attend(created, place.event);
-      const closed = created.onWillDismiss<PageResult<Name>>();
-      await created.present();
-      return { closed };
-    });
-    return (await over?.closed)?.data;
-  }
-
-  private async over<Name extends PageName>(
-    name: Name,
-    params: PageParams<Name> | undefined,
-    look: { cssClass?: string; showBackdrop?: boolean },
+    ...[params, look]: Giving<Name, Given, [look?: Look]>
   ): Promise<PageResult<Name> | undefined> {
     let left: unknown;
     const over = await this.once(name, async () => {
@@ -329,6 +297,32 @@ export class Opener {
     });
     const given = (await over?.closed)?.data;
     return (left as PageResult<Name> | undefined) ?? given;
+  }
+
+  /** The same for a small page, beside what was tapped. */
+  async popover<Name extends PageName, Given extends PageParams<Name>>(
+    name: Name,
+    ...[params, place = {}]: Giving<Name, Given, [place?: PopoverPlace]>
+  ): Promise<PageResult<Name> | undefined> {
+    // Ionic's "start" is the left side in both directions.
+    const alignment = document.dir === 'rtl' ? 'end' : 'start';
+    const over = await this.once(name, async () => {
+      const [component, componentProps] = await loadPage(name, params);
+      const { popovers } = await this.dialogs.load();
+      const created = await popovers.create({
+        component: component as never,
+        componentProps,
+        alignment,
+        // It fades in all the same, but stands at once.
+        animated: false,
+        ...place,
+      });
+      this.attend(created, place.event);
+      const closed = created.onWillDismiss<PageResult<Name>>();
+      await created.present();
+      return { closed };
+    });
+    return (await over?.closed)?.data;
   }
 
   /** From one page, one other opens, whatever else is tapped until it stands. */

@@ -19,7 +19,7 @@ it('asks for the reasons until there are some, then keeps them for their facilit
     showError: vi.fn(),
   };
   const server = { ask: vi.fn(async () => lists.shift()) };
-  const opener = { popover: vi.fn(async (_, { listData }) => listData[0]) };
+  const opener = { modal: vi.fn(async (_, { listData }) => listData[0]) };
   TestBed.configureTestingModule({
     providers: [
       { provide: Resource, useValue: resource },
@@ -31,7 +31,7 @@ it('asks for the reasons until there are some, then keeps them for their facilit
 
   expect(await chooseReason('discountReason')).toBeUndefined();
   expect(await chooseReason('discountReason')).toBeUndefined();
-  expect(opener.popover).not.toHaveBeenCalled();
+  expect(opener.modal).not.toHaveBeenCalled();
   // Of the first, the server's own trouble was told.
   expect(resource.showError).toHaveBeenCalledExactlyOnceWith('no_reasons_reason');
 

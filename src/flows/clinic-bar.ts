@@ -34,7 +34,7 @@ interface DayList {
       <ion-icon name="chevron-down" aria-hidden="true" />
     </button>
     @if (practitioners.length) {
-      <button type="button" class="list-row" [disabled]="!hasChoice" (click)="selectDr($event)">
+      <button type="button" class="list-row" [disabled]="!hasChoice" (click)="selectDr()">
         <bdi>{{ nameOf(day?.practitioner ?? everybody) }}</bdi>
         @if (hasChoice) {
           <ion-icon name="chevron-down" aria-hidden="true" />
@@ -90,14 +90,10 @@ export class ClinicBar {
     return this.practitioners.length > 1;
   }
 
-  protected async selectDr(event: Event): Promise<void> {
+  protected async selectDr(): Promise<void> {
     const drList = this.practitioners.map((entry) => ({ ...entry, name: this.nameOf(entry) }));
     const selectedDr = this.day?.practitioner ?? this.everybody;
-    const chosen = await this.opener.popover(
-      'SelectDr',
-      { drList: [this.everybody, ...drList], selectedDr },
-      { event },
-    );
+    const chosen = await this.opener.modal('SelectDr', { drList: [this.everybody, ...drList], selectedDr });
     if (chosen) this.day?.choose(chosen.id === EVERYBODY ? undefined : chosen);
   }
 

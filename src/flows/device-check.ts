@@ -71,7 +71,7 @@ export class DeviceCheck {
         hasBetaAccess: this.hasBetaAccess,
       });
       if (!Array.isArray(updateInfo) || !updateInfo.length) return;
-      await this.opener.modal('VersionCheckPage', { updateInfo }, 'inset');
+      await this.opener.modal('VersionCheckPage', { updateInfo }, { cssClass: 'inset' });
     } catch (failure) {
       log('The device could not be registered', failure);
     }

@@ -14,7 +14,7 @@ it.each([
   ['a failed search, already told, gives nobody', undefined, undefined, 0, []],
 ])('finding a patient by key: %s', async (_, reply, found, choices, unknown) => {
   const server = { ask: vi.fn(async () => reply) };
-  const opener = { popover: vi.fn(async () => karim) };
+  const opener = { modal: vi.fn(async () => karim) };
   const resource = { label: (key: string) => key };
   const nobody = vi.fn();
   TestBed.configureTestingModule({
@@ -27,6 +27,6 @@ it.each([
 
   expect(await TestBed.runInInjectionContext(patientFinder)(' cg7 ', nobody)).toBe(found);
   expect(server.ask.mock.calls[0]).toContainEqual({ key: 'CG7' });
-  expect(opener.popover).toHaveBeenCalledTimes(choices);
+  expect(opener.modal).toHaveBeenCalledTimes(choices);
   expect(nobody.mock.calls).toEqual(unknown);
 });

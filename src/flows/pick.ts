@@ -134,8 +134,8 @@ export class Pickers {
     params: PageParams<'PickAppointment'>,
     showBackdrop = true,
   ): Promise<Result | undefined> {
-    const place = { showBackdrop };
-    return (await this.opener.popover('PickAppointment', { ...params, [mode]: true }, place)) as
+    const look = { showBackdrop };
+    return (await this.opener.modal('PickAppointment', { ...params, [mode]: true }, look)) as
       Result | undefined;
   }
 }

@@ -22,7 +22,7 @@ function listWith(code: string, ends: Saved<unknown>['end'][], answers: boolean[
   const save = vi.fn<(call: unknown, body: unknown) => Promise<object>>(async () => ({ end: ends.shift() }));
   const server = { ...savesEnding(save), ask: async () => ({ data: { 3: 'Patient asked' } }) };
   const opener = {
-    popover: async (page: string, { listData }: { listData: object[] }) =>
+    modal: async (page: string, { listData }: { listData: object[] }) =>
       page === 'QueueMore' ? code : listData[0],
   };
   const dialogs = { ask: vi.fn(async () => answers.shift()), toast: vi.fn() };
@@ -42,8 +42,6 @@ function listWith(code: string, ends: Saved<unknown>['end'][], answers: boolean[
   return { menus, save, reload, dialogs, handOff };
 }
 
-const tap = new Event('click');
-
 it.each<[string, Saved<unknown>['end'][], boolean[], number, number, number]>([
   ['done', ['done'], [], 1, 1, 1],
   ['refused, which the server tells', ['refused'], [], 1, 1, 0],
@@ -52,7 +50,7 @@ it.each<[string, Saved<unknown>['end'][], boolean[], number, number, number]>([
   ['under way already', ['running'], [], 1, 0, 0],
 ])('cancelling an appointment: %s', async (_, ends, answers, sent, loaded, told) => {
   const { menus, save, reload, dialogs } = listWith('CANAPT', ends, answers);
-  await menus.ofAppointment(tap, appointment, ['CANAPT']);
+  await menus.ofAppointment(appointment, ['CANAPT']);
   const bodies = save.mock.calls.map(([, body]) => body);
   const wish = {
     facilityId: '10',
@@ -71,15 +69,15 @@ it.each([
   ['and can be told no', false, [false], []],
 ])('checking out: %s', async (_, isQueue, answers, bodies) => {
   const { menus, save, dialogs } = listWith('CHKOUT', ['done'], [...answers], isQueue);
-  await menus.ofVisit(tap, visit, ['CHKOUT']);
+  await menus.ofVisit(visit, ['CHKOUT']);
   expect(save.mock.calls.map(([, body]) => body)).toEqual(bodies);
   expect(dialogs.ask).toHaveBeenCalledTimes(answers.length);
 });
 
 it('somebody who is not registered is looked up before their appointment becomes a visit', async () => {
   const { menus, handOff } = listWith('VISIT', []);
-  await menus.ofAppointment(tap, { ...appointment, patientId: '7001207' }, ['VISIT']);
-  await menus.ofAppointment(tap, { ...appointment, patientDob: '1990/02/03' }, ['VISIT']);
+  await menus.ofAppointment({ ...appointment, patientId: '7001207' }, ['VISIT']);
+  await menus.ofAppointment({ ...appointment, patientDob: '1990/02/03' }, ['VISIT']);
   const [[, known], [, unknown, search]] = handOff.above.mock.calls as [unknown[], unknown[]];
   expect([known, unknown]).toEqual(['VIS', 'SER']);
   expect(search).toMatchObject({
@@ -90,6 +88,6 @@ it('somebody who is not registered is looked up before their appointment becomes
 
 it('opens no menu that would be empty', async () => {
   const { menus, save } = listWith('CHKOUT', ['done'], [], true);
-  await menus.ofVisit(tap, visit, [false]);
+  await menus.ofVisit(visit, [false]);
   expect(save).not.toHaveBeenCalled();
 });

@@ -82,7 +82,7 @@ interface List {
 
 /**
  * Gives a list of visits or appointments the menus of its rows: `menus = visitActions({ reload: () => this.load() })`,
- * then `await this.menus.ofVisit(event, visit, ['BILL', isOpen(visit) && 'CHKOUT'])`, which does what is chosen.
+ * then `await this.menus.ofVisit(visit, ['BILL', isOpen(visit) && 'CHKOUT'])`, which does what is chosen.
  */
 export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   const resource = inject(Resource);
@@ -197,25 +197,21 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     ...own.appointment,
   };
 
-  const choose = async <Code extends Action>(event: Event, about: About, offered: Offered<Code>) => {
+  const choose = async <Code extends Action>(about: About, offered: Offered<Code>) => {
     const moreList = offered
       .filter((code): code is Code => !!code)
       .map((code) => ({ code, icon: ACTIONS[code].icon, name: resource.label(ACTIONS[code].name) }));
     if (!moreList.length) return undefined;
-    return (await opener.popover('QueueMore', { moreList, about }, { event })) as Code | undefined;
+    return (await opener.modal('QueueMore', { moreList, about })) as Code | undefined;
   };
 
   return {
-    async ofVisit(event: Event, visit: Visit, offered: Offered<VisitAction>): Promise<void> {
-      const code = await choose(event, aboutVisit(visit), offered);
+    async ofVisit(visit: Visit, offered: Offered<VisitAction>): Promise<void> {
+      const code = await choose(aboutVisit(visit), offered);
       if (code) await forVisit[code]?.(visit);
     },
-    async ofAppointment(
-      event: Event,
-      appointment: Appointment,
-      offered: Offered<AppointmentAction>,
-    ): Promise<void> {
-      const code = await choose(event, aboutAppointment(appointment), offered);
+    async ofAppointment(appointment: Appointment, offered: Offered<AppointmentAction>): Promise<void> {
+      const code = await choose(aboutAppointment(appointment), offered);
       if (code) await forAppointment[code]?.(appointment);
     },
   };

@@ -15,7 +15,7 @@ import { AppointmentRow } from './appointment-row';
             type="button"
             class="list-row appointment"
             [disabled]="onlyOpen && appointment.encounterId"
-            (click)="more.emit({ event: $event, appointment })"
+            (click)="more.emit(appointment)"
           >
             <app-appointment-row [appointment]="appointment" />
             <i></i>
@@ -31,5 +31,5 @@ export class AppointmentList {
   @Input({ required: true }) day!: DayAppointments;
   /** Nothing can be done to those that are visits. */
   @Input() onlyOpen = false;
-  @Output() readonly more = new EventEmitter<{ event: Event; appointment: Appointment }>();
+  @Output() readonly more = new EventEmitter<Appointment>();
 }

@@ -21,7 +21,7 @@ import { VisitRow } from './visit-row';
                 type="button"
                 class="list-row visit"
                 [disabled]="onlyOpen && !isOpen(visit)"
-                (click)="more.emit({ event: $event, visit })"
+                (click)="more.emit(visit)"
               >
                 <app-visit-row
                   [visit]="visit"
@@ -43,7 +43,7 @@ export class VisitGroups {
   @Input({ required: true }) day!: DayVisits;
   /** Nothing can be done to visits that are over. */
   @Input() onlyOpen = false;
-  @Output() readonly more = new EventEmitter<{ event: Event; visit: Visit }>();
+  @Output() readonly more = new EventEmitter<Visit>();
 
   protected readonly isOpen = isOpen;
 

@@ -63,20 +63,17 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
   {
     name: 'Appointment for a visit',
     page: 'BookAppointment',
-    as: 'modal',
     params: { from: 'VISIT', clinic, patientInfo: LAYLA },
   },
-  { name: 'Speciality, day, hospital and practitioner', page: 'SearchSpeciality', as: 'modal' },
+  { name: 'Speciality, day, hospital and practitioner', page: 'SearchSpeciality' },
   {
     name: 'Day and hospital',
     page: 'SearchSpeciality',
-    as: 'modal',
     params: { step: 1, speciality: GENERAL, date: dayjs().add(40, 'day').format('YYYY-MM-DD') },
   },
   {
     name: 'Practitioner of a hospital',
     page: 'SearchSpeciality',
-    as: 'modal',
     params: {
       step: 2,
       speciality: GENERAL,
@@ -84,6 +81,6 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     },
   },
   { name: 'Diary', page: 'ManageAppointmentNew', as: 'page' },
-  { name: 'Clinic filter', page: 'ClinicFilter', as: 'modal' },
-  { name: 'Speciality filter', page: 'ClinicFilter', as: 'modal', params: { fromSpec: true } },
+  { name: 'Clinic filter', page: 'ClinicFilter' },
+  { name: 'Speciality filter', page: 'ClinicFilter', params: { fromSpec: true } },
 ];

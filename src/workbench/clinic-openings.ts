@@ -9,7 +9,6 @@ const VISIT_REASONS = [
 const picker = (name: string, params: PageParams<'SearchClinic'>): Opening => ({
   name,
   page: 'SearchClinic',
-  as: 'modal',
   params: { facilityId: '10', ...params },
 });
 

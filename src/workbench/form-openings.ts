@@ -23,7 +23,6 @@ const form = (label: string, noteContent: FormEntry['noteContent'], further: obj
 const filling = (name: string, concept: FormEntry[], further: object = {}): Opening => ({
   name,
   page: 'ClinicalForms',
-  as: 'modal',
   params: { concept, patient: KARIM, ...further },
 });
 

@@ -9,7 +9,6 @@ export const MESSAGE_OPENINGS: Opening[] = [
   {
     name: 'Note of a task',
     page: 'ChatBox',
-    as: 'modal',
     params: {
       selectedTeam: { teamId: 'K502' },
       taskContext: true,
@@ -22,5 +21,5 @@ export const MESSAGE_OPENINGS: Opening[] = [
     page: 'ChatUser',
     params: { data: [{ id: '7001200', name: 'Karim Haddad' }], patients: true },
   },
-  { name: 'Print job', page: 'PrintJobDetailPage', as: 'modal' },
+  { name: 'Print job', page: 'PrintJobDetailPage' },
 ];

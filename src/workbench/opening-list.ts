@@ -45,7 +45,7 @@ import { OPENINGS, type Opening } from './openings';
     <ion-content>
       <ion-list>
         @for (opening of openings; track opening) {
-          <ion-item button (click)="open(opening, $event)">
+          <ion-item button (click)="open(opening)">
             <ion-label>{{ opening.name }}</ion-label>
           </ion-item>
         }
@@ -78,18 +78,15 @@ export class OpeningList {
     void useLanguage(this.resource, lang);
   }
 
-  async open(
-    { name, page, params, as = 'popover', cssClass, settings }: Opening,
-    event: Event,
-  ): Promise<void> {
+  async open({ name, page, params, as, cssClass, settings }: Opening): Promise<void> {
     this.result = '';
     Object.assign(this.resource, settings);
     if (typeof page !== 'string') return void (await this.nav.push(page as never, params));
     if (as === 'page') return this.opener.push(this.nav, page, params);
     const answer =
-      as === 'modal'
-        ? await this.opener.modal(page, params, cssClass)
-        : await this.opener.popover(page, params, { cssClass, event: as === 'beside' ? event : undefined });
+      as === 'popover'
+        ? await this.opener.popover(page, params, { cssClass })
+        : await this.opener.modal(page, params);
     this.answered = name;
     this.result = JSON.stringify(answer, null, 1) ?? 'nothing';
   }

@@ -19,8 +19,8 @@ import { ACTIONS, BILLS, ENTRIES, MANY_PATIENTS, PATIENTS, REASONS } from './sam
 /** A page by its name, or a sample that only the workbench has. */
 export type Opening = (PageOpening | { page: Type<unknown>; params?: Params }) & {
   name: string;
-  /** Where it opens: a popover in the middle (usual) or beside the tapped row, a modal, or a page of its own. */
-  as?: 'popover' | 'beside' | 'modal' | 'page';
+  /** How it opens: over the list (usual), as a popover in the middle, or as a page of its own. */
+  as?: 'popover' | 'page';
   cssClass?: string;
   /** Settings of the facility that it depends on. */
   settings?: Partial<Resource>;
@@ -36,7 +36,6 @@ const list = (name: string, params: PageParams<'PickAppointment'>): Opening => (
 const choice = <Row>(name: string, choosing: Choosing<Row>): Opening => ({
   name,
   page: 'Choose',
-  as: 'modal',
   params: { choosing: choosing as unknown as Choosing<never> },
 });
 const reason = ({ value }: (typeof REASONS)[number]) => ({ text: value });

@@ -10,11 +10,10 @@ const section = (domainCode: string, selected: string, dropdownOptionSelected?: 
 });
 
 export const ORDER_OPENINGS: Opening[] = [
-  { name: 'Work without a patient', page: 'DirectivesModal', as: 'modal', params: { nonPatient: true } },
+  { name: 'Work without a patient', page: 'DirectivesModal', params: { nonPatient: true } },
   {
     name: 'Directive cart',
     page: 'DirectiveCart',
-    as: 'modal',
     params: {
       patient: { patientId: PATIENTS[0]!.patientId, encounterId: 5001, patientInfo: PATIENTS[0] },
       checkDuplicate: false,

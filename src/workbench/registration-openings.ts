@@ -48,11 +48,10 @@ export const REGISTRATION_OPENINGS: Opening[] = [
       },
     },
   },
-  { name: 'Types of documents', page: 'InsuranceGroup', as: 'modal', params: { docTypes: true } },
+  { name: 'Types of documents', page: 'InsuranceGroup', params: { docTypes: true } },
   {
     name: 'Insurer, from its group on',
     page: 'InsuranceGroup',
-    as: 'modal',
     params: { facilityId: '10' },
   },
   { name: 'Registration charge', page: 'FinancialDetails', as: 'page', params: { patientData } },

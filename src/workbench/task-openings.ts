@@ -46,7 +46,6 @@ export const TASK_OPENINGS: Opening[] = [
   {
     name: 'Filter with all kinds of choices',
     page: 'FilterCmp',
-    as: 'modal',
     params: {
       data: {
         groupType: 'button',

@@ -30,6 +30,7 @@ const place = (name: string, slot: object): Opening => ({
 const cover = (name: string, type: PatientInfo['eligibility'], patientInfo: PatientInfo): Opening => ({
   name,
   page: 'EligibleCheckPopPage',
+  as: 'popover',
   cssClass: 'popover-full-width',
   params: { type, patientInfo },
 });

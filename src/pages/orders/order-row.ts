@@ -65,7 +65,7 @@ const PRIORITIES = {
           <ion-icon name="create-outline" aria-hidden="true" /> {{ 'form_ro' | translate }}
         </button>
       }
-      <button type="button" class="flag" [disabled]="disabled" (click)="flag.emit($event)">
+      <button type="button" class="flag" [disabled]="disabled" (click)="flag.emit()">
         <ion-icon [name]="priority[0]" aria-hidden="true" /> {{ priority[1] | translate }}
       </button>
     </div>
@@ -80,7 +80,7 @@ export class OrderRow {
   /** The same must not be ordered again. */
   @Input() isStopped = false;
   @Input({ transform: booleanAttribute }) disabled = false;
-  @Output() readonly flag = new EventEmitter<Event>();
+  @Output() readonly flag = new EventEmitter<void>();
   @Output() readonly edit = new EventEmitter<void>();
   @Output() readonly remove = new EventEmitter<void>();
 

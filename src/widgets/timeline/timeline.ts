@@ -26,5 +26,5 @@ export class Timeline {
     this.years = byYear(visits);
   }
   /** What can be done to one of them is wanted. Only a page that listens offers something. */
-  @Output() readonly more = new EventEmitter<{ event: Event; visit: TimelineVisit }>();
+  @Output() readonly more = new EventEmitter<TimelineVisit>();
 }

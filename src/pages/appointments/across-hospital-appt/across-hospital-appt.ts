@@ -121,10 +121,10 @@ export class AcrossHospitalAppt {
     );
   }
 
-  protected more({ event, visit }: { event: Event; visit: TimelineVisit }): Promise<void> {
+  protected more(visit: TimelineVisit): Promise<void> {
     const { allowCancelAppt, allowReschedule } = this.resource;
     const appointment: Appointment = readAppointment({ ...this.patient, ...visit });
-    return this.menus.ofAppointment(event, appointment, [
+    return this.menus.ofAppointment(appointment, [
       !visit.encounterId && allowCancelAppt && 'CANAPT',
       allowReschedule && 'RESCHD',
     ]);

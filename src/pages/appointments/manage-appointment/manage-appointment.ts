@@ -120,15 +120,15 @@ export class ManageAppointment {
     return this.resource.label(isOfVisits ? 'No_appointment_found_for_clinic_mQuq' : 'no_appointments_mAppt');
   }
 
-  protected moreApt({ event, appointment }: { event: Event; appointment: Appointment }): Promise<void> {
-    return this.menus.ofAppointment(event, appointment, [
+  protected moreApt(appointment: Appointment): Promise<void> {
+    return this.menus.ofAppointment(appointment, [
       this.date === today() && this.resource.permission.regVisit && 'VISIT',
       'CANAPT',
     ]);
   }
 
-  protected moreVst({ event, visit }: { event: Event; visit: Visit }): Promise<void> {
-    return this.menus.ofVisit(event, visit, ['CHKOUT']);
+  protected moreVst(visit: Visit): Promise<void> {
+    return this.menus.ofVisit(visit, ['CHKOUT']);
   }
 }
 

@@ -40,7 +40,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
           type="button"
           class="more"
           [attr.aria-label]="more + ' ' + bill.billNo"
-          (click)="menu.emit({ bill, event: $event })"
+          (click)="menu.emit(bill)"
         ></button>
       </div>
     }
@@ -54,7 +54,7 @@ export class BillList {
   /** Shows what is still to be paid, not the whole amount. */
   @Input({ transform: booleanAttribute }) owed = false;
   @Output() readonly picked = new EventEmitter<Bill>();
-  @Output() readonly menu = new EventEmitter<{ bill: Bill; event: Event }>();
+  @Output() readonly menu = new EventEmitter<Bill>();
   protected readonly showDate = showDate;
   protected readonly oneLine = oneLine;
   protected readonly abs = Math.abs;

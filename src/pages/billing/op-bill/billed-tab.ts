@@ -34,8 +34,8 @@ export class BilledTab extends HistoryTab {
     this.close();
   }
 
-  protected async showMenu({ bill, event }: { bill: Bill; event: Event }): Promise<void> {
-    const code = await this.opener.popover('FlagMore', this.menuOf(bill, 'BILLOPTIONS'), { event });
+  protected async showMenu(bill: Bill): Promise<void> {
+    const code = await this.opener.modal('FlagMore', this.menuOf(bill, 'BILLOPTIONS'));
     if (code === 'PRINT') await this.print(bill);
     if (code === 'CANCEL') this.opened = bill;
     if (code === 'CANCELRPT') await this.askToCancel(bill);

@@ -85,8 +85,8 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     this.first = undefined;
   }
 
-  protected async showMenu({ bill, event }: { bill: Bill; event: Event }): Promise<void> {
-    const code = await this.opener.popover('FlagMore', this.menuOf(bill, 'UNSETBILLOPTIONS'), { event });
+  protected async showMenu(bill: Bill): Promise<void> {
+    const code = await this.opener.modal('FlagMore', this.menuOf(bill, 'UNSETBILLOPTIONS'));
     if (code === 'PRINT') await this.print(bill);
     else if (code) this.opened = bill;
   }

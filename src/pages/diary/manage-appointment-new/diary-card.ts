@@ -13,7 +13,6 @@ addIcons({ cameraOutline, documentTextOutline });
 
 /** What the user wants of a card: its menu, the patient's record, or their photo or documents. */
 export interface CardWish {
-  event: Event;
   what: 'menu' | 'record' | 'PHOTO' | 'DOC';
   entry: DiaryEntry;
 }
@@ -34,8 +33,8 @@ export class DiaryCard {
   protected isOpened = false;
   protected readonly showDate = showDate;
 
-  protected ask(event: Event, what: CardWish['what']): void {
-    this.wish.emit({ event, what, entry: this.entry });
+  protected ask(what: CardWish['what']): void {
+    this.wish.emit({ what, entry: this.entry });
   }
 
   protected get about(): string {

@@ -250,19 +250,14 @@ export class ManageAppointmentNew {
   }
 
   /** An appointment that is a visit has the menu of the visit, in whatever list it is tapped. */
-  protected more(event: Event, row: { visit?: Visit; appointment?: Appointment }): Promise<void> {
+  protected more(row: { visit?: Visit; appointment?: Appointment }): Promise<void> {
     const { permission } = this.resource;
     const appointment = row.appointment!;
     const visit = row.visit ?? this.board.visitOf(appointment);
-    if (visit)
-      return this.menus.ofVisit(event, visit, offersForVisit(visit, permission, this.mayForce(visit)));
+    if (visit) return this.menus.ofVisit(visit, offersForVisit(visit, permission, this.mayForce(visit)));
     const isToday = this.date === this.today;
     const offers = { isToday, mayForce: this.mayForce(appointment) };
-    return this.menus.ofAppointment(
-      event,
-      appointment,
-      offersForAppointment(appointment, permission, offers),
-    );
+    return this.menus.ofAppointment(appointment, offersForAppointment(appointment, permission, offers));
   }
 
   /** Somebody else can be put into the time of an entry, while its practitioner has places left for that. */
@@ -287,9 +282,9 @@ export class ManageAppointmentNew {
     return { clinic: this.clinicDay.clinic!, date: this.date, practitioner };
   }
 
-  protected async fulfil({ event, what, entry }: CardWish): Promise<void> {
+  protected async fulfil({ what, entry }: CardWish): Promise<void> {
     const { row, visit } = entry;
-    if (what === 'menu') return this.more(event, { visit, appointment: row });
+    if (what === 'menu') return this.more({ visit, appointment: row });
     const patient = patientOf(row) as PatientInfo;
     if (what === 'record') await this.opener.push(this.nav, 'PatientDetailsPage', { patient });
     else await this.opener.modal('PatientAttachment', { action: what, patientData: patient });

@@ -128,19 +128,19 @@ export class ChatBox implements OnInit {
   }
 
   protected async openUsers(): Promise<void> {
-    const picked = await this.opener.popover('ChatUser', { data: this.colleagues });
+    const picked = await this.opener.modal('ChatUser', { data: this.colleagues });
     if (picked) this.users.push(picked);
     this.write();
   }
 
   protected async openPatients(): Promise<void> {
-    const picked = await this.opener.popover('ChatUser', { data: this.patients, patients: true });
+    const picked = await this.opener.modal('ChatUser', { data: this.patients, patients: true });
     if (picked) this.taggedPatients.push(picked);
     this.write();
   }
 
   protected async openPhrases(): Promise<void> {
-    const picked = await this.opener.popover('FrequentPhrases', { data: this.phrases });
+    const picked = await this.opener.modal('FrequentPhrases', { data: this.phrases });
     if (picked) this.message += ` ${picked.value} `;
     this.write();
   }

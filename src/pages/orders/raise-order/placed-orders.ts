@@ -76,14 +76,10 @@ export class PlacedOrders implements OnChanges {
     ]);
   }
 
-  protected async more(event: Event, order: PlacedOrder): Promise<void> {
+  protected async more(order: PlacedOrder): Promise<void> {
     if (this.cancelling.isUnclear) return;
     const about = { ...this.visit!.patient, detail: order.orderDesc };
-    const code = await this.opener.popover(
-      'FlagMore',
-      { type: 'ORDEROPTIONS', data: order, about },
-      { event },
-    );
+    const code = await this.opener.modal('FlagMore', { type: 'ORDEROPTIONS', data: order, about });
     const { patientId, orderId, orderLineNumber: orderLine } = order;
     const practitionerId = this.resource.resourceId;
     if (code === 'PRINT' && (await this.agrees('reprint', order))) await this.print(order);

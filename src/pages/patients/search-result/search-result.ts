@@ -50,12 +50,12 @@ export class SearchResult {
   protected limit = PORTION;
 
   /** Goes on with what the search was for; when it was for nothing yet, offers what can be done. */
-  protected async openOption(event: Event, patient: PatientInfo): Promise<void> {
+  protected async openOption(patient: PatientInfo): Promise<void> {
     if (this.next || this.selectedSlotData) await this.nextStep(patient);
     else if (this.edit) await this.openPatient(patient);
     else {
       const menu = { type: 'PATOPTIONS', data: patient } as const;
-      const option = await this.opener.popover('FlagMore', menu, { event });
+      const option = await this.opener.modal('FlagMore', menu);
       await this.carryOut(option, patient);
     }
   }

@@ -77,9 +77,9 @@ export class ManageQueue {
     void this.content.scrollToTop();
   }
 
-  protected more({ event, visit }: { event: Event; visit: Visit }): Promise<void> {
+  protected more(visit: Visit): Promise<void> {
     const open = isOpen(visit);
-    return this.menus.ofVisit(event, visit, [
+    return this.menus.ofVisit(visit, [
       visit.mobile && 'CALL',
       open && 'CHKOUT',
       open && 'ORDER',
