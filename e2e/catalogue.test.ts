@@ -33,7 +33,7 @@ const DAMAGE = `(async () => {
 async function signInAgain(phone: Page): Promise<void> {
   const pin = phone.getByLabel((await textsOf(phone))('pin_sign'));
   await pin.fill('2468');
-  await phone.getByRole('tab').first().waitFor();
+  await phone.locator('ion-tab-button').first().waitFor();
 }
 
 test('a clerk keeps their large catalogue over a restart, and gets what changed since', async () => {

@@ -123,7 +123,7 @@ test('a deposit whose answer got lost is the same again or a new one, as the cle
   const beginAnew = async () => {
     await phone.reload();
     await phone.getByLabel(text('pin_sign')).fill('2468');
-    await phone.getByRole('tab').first().waitFor();
+    await phone.locator('ion-tab-button').first().waitFor();
   };
 
   for (const [answer, more, goAway] of [
@@ -176,7 +176,7 @@ test('a card that pays while the phone starts anew is told at the next sign-in',
   await tap('Error_ok_buton_resErr');
   await phone.reload();
   await phone.getByLabel(text('pin_sign')).fill('2468');
-  await phone.getByRole('tab').first().waitFor();
+  await phone.locator('ion-tab-button').first().waitFor();
   assert.equal(await notice.count(), 0);
 });
 
@@ -191,7 +191,8 @@ test('somebody else who signs in when the session has expired begins at the tile
   await phone.getByLabel(text('pin_sign')).fill('8642');
   await phone.locator('page-sign-in').waitFor({ state: 'detached' });
   await phone.locator('page-createDeposit').waitFor({ state: 'detached' });
-  await phone.getByRole('tab').first().waitFor();
+  // The login of their cash counter may stand over it by then.
+  await phone.locator('page-home-page button.list-row').first().waitFor();
 });
 
 test("a patient of another facility gets a deposit back out of the clerk's own drawer", async () => {

@@ -32,7 +32,7 @@ export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Pr
   await phone.getByLabel(text('mobile_number_sign')).fill(mobile);
   await phone.getByRole('button', { name: text('next_sign') }).click();
   await phone.getByLabel(text('pin_sign')).fill(pin);
-  await phone.getByRole('tab').first().waitFor();
+  await phone.locator('ion-tab-button').first().waitFor();
 }
 
 /** Gives the general clinic as many more visits today as a busy one has. */
