@@ -17,6 +17,8 @@ const ELEMENTS = [
 const all = window as unknown as Record<string, { prototype: object } | undefined>;
 const targets = [window, ...ELEMENTS.map((name) => all[name]?.prototype)];
 Object.assign(window, {
+  // Ionic's parts come and go in great numbers; each would have all pages checked.
+  __Zone_disable_customElements: true,
   __Zone_ignore_on_properties: targets.map((target) => ({ target, ignoreProperties: { indexOf: () => 0 } })),
 });
 export {};

@@ -2,7 +2,7 @@ import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { Resource } from '../state/resource';
 import { Dialogs } from './dialogs';
-import { duration } from './movement';
+import { pageMove } from './movement';
 import { change, isChanging, takeAway } from './stack';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
@@ -111,7 +111,7 @@ export async function goToFirst(nav: IonNav): Promise<boolean> {
 /** The same when the work is done, and nothing is to be asked. */
 export function showFirst(nav: IonNav): Promise<void> {
   return change(nav, async () => {
-    if (await nav.canGoBack()) await nav.popToRoot({ duration: duration() });
+    if (await nav.canGoBack()) await nav.popToRoot(pageMove());
   });
 }
 

@@ -1,4 +1,4 @@
-import { EnvironmentInjector, Injectable, createEnvironmentInjector, inject } from '@angular/core';
+import { EnvironmentInjector, Injectable, NgZone, createEnvironmentInjector, inject } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -41,13 +41,16 @@ export class Overlays {
   readonly followSwipes = followSwipes;
 
   constructor() {
-    document.addEventListener('didPresent', readTopOnly);
-    document.addEventListener('didDismiss', () => {
-      readTopOnly();
-      // Ionic leads back to the control that was tapped, where it is still there.
-      setTimeout(leadOn);
+    // None of it changes what Angular draws.
+    inject(NgZone).runOutsideAngular(() => {
+      document.addEventListener('didPresent', readTopOnly);
+      document.addEventListener('didDismiss', () => {
+        readTopOnly();
+        // Ionic leads back to the control that was tapped, where it is still there.
+        setTimeout(leadOn);
+      });
+      speakNews();
+      keepReach();
     });
-    speakNews();
-    keepReach();
   }
 }

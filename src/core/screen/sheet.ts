@@ -1,4 +1,4 @@
-import { createAnimation, type Animation } from '@ionic/angular';
+import { createAnimation, type Animation } from '@ionic/core/components';
 import { duration } from './movement';
 
 /** A swipe of so many pixels takes the sheet away. */

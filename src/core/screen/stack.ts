@@ -1,5 +1,5 @@
 import type { IonNav } from '@ionic/angular/ion-nav';
-import { duration } from './movement';
+import { pageMove } from './movement';
 
 /** The last change that each stack still has to go through. */
 const changes = new WeakMap<IonNav, Promise<void>>();
@@ -24,7 +24,6 @@ export const isChanging = (nav: IonNav): boolean => changes.has(nav);
 /** Takes a page away, if it still is the top one and another is below. */
 export function takeAway(nav: IonNav, page: Element): Promise<void> {
   return change(nav, async () => {
-    if ((await nav.getActive())?.element === page && (await nav.canGoBack()))
-      await nav.pop({ duration: duration() });
+    if ((await nav.getActive())?.element === page && (await nav.canGoBack())) await nav.pop(pageMove());
   });
 }
