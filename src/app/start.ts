@@ -16,7 +16,7 @@ import { Overtaken } from '../core/server/server';
 import { SETTINGS, readSettings } from '../core/server/settings';
 
 /** A page that opens is named to screen readers; after going back, they go on where they were. */
-const LOOK: IonicConfig = { mode: 'md', focusManagerPriority: ['heading'] };
+const LOOK: IonicConfig = { mode: 'md', focusManagerPriority: ['heading'], rippleEffect: false };
 
 /** What Ionic's own `provideIonicAngular` gives, without the router, modals and popovers: the first screen has none. */
 const IONIC = [

@@ -25,7 +25,7 @@ export const moneyBack = (paid: number) =>
  */
 export function billCancellation() {
   const resource = inject(Resource);
-  const chooseReason = reasonChooser();
+  const chooseReason = reasonChooser('cancelBillReason');
   let about: About | undefined;
   const cancelling = deed(cancelBill, () => about, { movesMoney: true });
 

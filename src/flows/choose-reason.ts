@@ -5,10 +5,11 @@ import {
   reasonsOf,
   type MasterReason,
   type ReasonList,
+  type ReasonTexts,
 } from '../core/records/master-calls';
 import type { About } from '../core/screen/about';
 import { Resource } from '../core/state/resource';
-import { pageServer } from '../core/server/server';
+import { Server, pageServer } from '../core/server/server';
 import { Pickers } from './pick';
 
 export interface ReasonSource {
@@ -21,21 +22,36 @@ export interface ReasonSource {
 /**
  * Gives a page its way to the reasons of the selected facility: `reasons = reasonLoader()`, then
  * `await this.reasons('visitCreateReason')`, which is empty when there are none to be had. Each list is loaded
- * once for a facility and language.
+ * once for a facility and language; the one that the page will need comes `ahead`.
  */
-export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Promise<MasterReason[]> {
+export function reasonLoader(
+  ahead?: ReasonList,
+): (list: ReasonList, source?: ReasonSource) => Promise<MasterReason[]> {
   const resource = inject(Resource);
   const server = pageServer();
+  const keyOf = (list: ReasonList, common?: boolean) =>
+    [list, common || resource.facilityId, resource.lang].join();
+  /** The reasons of a reply, kept for the next time. */
+  const keep = (key: string, reply?: { data?: ReasonTexts }) => {
+    const reasons = reasonsOf(reply?.data, resource.lang);
+    if (reasons.length) resource.keptLists.set(key, reasons);
+    return reasons;
+  };
+
+  if (ahead && resource.facilityId && !resource.keptLists.has(keyOf(ahead))) {
+    const key = keyOf(ahead);
+    const load = inject(Server).ask(getReasons, { master: ahead }, { tell: 'log' });
+    void load.then((reply) => key === keyOf(ahead) && keep(key, reply));
+  }
 
   return async (list, { common, needed } = {}) => {
-    const key = [list, common || resource.facilityId, resource.lang].join();
+    const key = keyOf(list, common);
     const kept = resource.keptLists.get(key);
     if (kept) return kept as MasterReason[];
     const call = common ? getCommonReasons : getReasons;
     const reply = await server.ask(call, { master: list }, { busy: 'show_loading_msg', part: list });
-    const reasons = reasonsOf(reply?.data, resource.lang);
-    if (reasons.length) resource.keptLists.set(key, reasons);
-    else if (reply && needed) resource.showError(resource.label('no_reasons_reason'));
+    const reasons = keep(key, reply);
+    if (!reasons.length && reply && needed) resource.showError(resource.label('no_reasons_reason'));
     return reasons;
   };
 }
@@ -45,12 +61,14 @@ export function reasonLoader(): (list: ReasonList, source?: ReasonSource) => Pro
  * `await this.chooseReason('discountReason')`, which is nothing when the user chose none. It names whom and what it
  * is `about`. Without a backdrop, the page stays as bright as it is.
  */
-export function reasonChooser(): (
+export function reasonChooser(
+  ahead?: ReasonList,
+): (
   list: ReasonList,
   options?: ReasonSource & { showBackdrop?: boolean; about?: About },
 ) => Promise<MasterReason | undefined> {
   const resource = inject(Resource);
-  const reasons = reasonLoader();
+  const reasons = reasonLoader(ahead);
   const pickers = inject(Pickers);
 
   return async (list, { showBackdrop = true, about, ...source } = {}) => {

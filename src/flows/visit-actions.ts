@@ -91,7 +91,7 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   const handOff = inject(HandOff);
   const nav = inject(IonNav);
   const server = pageServer();
-  const chooseReason = reasonChooser();
+  const chooseReason = reasonChooser('cancelApptReason');
   const printLabel = labelPrinter();
   let stands = true;
   inject(DestroyRef).onDestroy(() => (stands = false));

@@ -45,7 +45,7 @@ export class DiscountEntry implements OnInit, OnDestroy {
   @Output() readonly discountChange = new EventEmitter<Discount | undefined>();
 
   protected readonly resource = inject(Resource);
-  private readonly chooseReason = reasonChooser();
+  private readonly chooseReason = reasonChooser('discountReason');
   protected readonly types = discountTypes(this.resource);
   /** Most patients get none: the entry stays out of the way until it is wanted. */
   protected isOpen = false;

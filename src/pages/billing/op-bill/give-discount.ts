@@ -16,7 +16,7 @@ export function discountGiver(): (
   about: PatientInfo,
 ) => Promise<{ wish?: DiscountWish } | undefined> {
   const opener = inject(Opener);
-  const chooseReason = reasonChooser();
+  const chooseReason = reasonChooser('discountReason');
 
   return async ({ groups, discount: standing, deposit }, about) => {
     let typed: Omit<DiscountWish, 'reason'> | undefined = standing;

@@ -34,7 +34,11 @@ export abstract class HistoryTab extends BillTab {
     const reply = await this.server.ask(getBillHistory, asked, { tell: this.turn ? 'all' : 'log' });
     this.state = 'failed';
     if (!reply) return;
-    this.bills = billsThat(this.isSettled, reply.data ?? []);
+    this.show(reply.data ?? []);
+  }
+
+  protected show(bills: readonly Bill[]): void {
+    this.bills = billsThat(this.isSettled, bills);
     this.state = 'ready';
   }
 

@@ -57,6 +57,8 @@ export class OpBill implements OnInit {
   /** The visit whose services are billed. */
   protected visit?: Visit;
   private visits: Visit[] = [];
+  /** The patient's bills as they were then. */
+  protected bills?: readonly Bill[];
   /** An unsettled bill that the clerk chose right away. */
   protected bill?: Bill;
   protected tab: Tab = 'UNBILLED';
@@ -87,14 +89,18 @@ export class OpBill implements OnInit {
   protected async chooseVisit(patientInfo: PatientInfo): Promise<void> {
     const { patientId } = patientInfo;
     const { facilityId } = this.resource;
-    const visits = await this.server.ask(getVisits, { facilityId, patientId }, { busy: 'show_loading_msg' });
+    const sought = { ...lastYear(), facilityId, patientId };
+    const [visits, early] = await Promise.all([
+      this.server.ask(getVisits, { facilityId, patientId }, { busy: 'show_loading_msg' }),
+      this.server.ask(getBillHistory, sought, { busy: 'show_loading_msg', tell: 'log' }),
+    ]);
     if (!visits) return;
     const encounters = visits.data ?? [];
+    let bills = early;
     let chosen: Partial<PickedEntry> | undefined = { encounter: encounters[0] };
     if (encounters.length > 1) {
-      const asked = { facilityId, patientId, ...lastYear() };
-      const bills = await this.server.ask(getBillHistory, asked, { busy: 'show_loading_msg' });
-      // Else the list would lie over what is told of the trouble, and lack the bills.
+      // Without them the list would lack bills, so that trouble with them is told here.
+      bills ??= await this.server.ask(getBillHistory, sought, { busy: 'show_loading_msg' });
       if (!bills) return;
       const unsettled = billsThat(false, bills.data ?? []).map((bill) => ({
         ...bill,
@@ -110,6 +116,8 @@ export class OpBill implements OnInit {
     }
     if (!(await this.mayLeave(this.unbilledTab, chosen.bill && this.unsettledTab))) return;
     this.visits = encounters;
+    this.bills = bills?.data;
+    this.tabs = this.tabsWith(billsThat(false, this.bills ?? []).length);
     this.take(patientInfo, chosen.encounter, chosen.bill);
   }
 
@@ -131,6 +139,7 @@ export class OpBill implements OnInit {
     if (!(await this.mayLeave(this.unbilledTab, this.unsettledTab))) return;
     this.patient = this.visit = this.bill = undefined;
     this.visits = [];
+    this.bills = undefined;
     this.tabs = this.tabsWith(0);
   }
 

@@ -45,7 +45,7 @@ export class UnbilledTab extends BillTab {
   @Output() readonly next = new EventEmitter<void>();
 
   private readonly dialogs = inject(Dialogs);
-  private readonly chooseReason = reasonChooser();
+  private readonly chooseReason = reasonChooser('cancelOrderReason');
   private readonly giveDiscount = discountGiver();
 
   state: LoadState = 'busy';

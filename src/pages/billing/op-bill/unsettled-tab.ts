@@ -31,6 +31,8 @@ import { SettledBill, type Settled } from './settled-bill';
 export class UnsettledTab extends HistoryTab implements OnInit {
   /** A bill to open at once. */
   @Input() first?: Bill;
+  /** The patient's bills, where they are known already. */
+  @Input() known?: readonly Bill[];
   /** How many bills there are: the clerk should know before they look. */
   @Output() readonly counted = new EventEmitter<number>();
   /** The clerk is done with this patient. */
@@ -68,7 +70,9 @@ export class UnsettledTab extends HistoryTab implements OnInit {
   }
 
   ngOnInit(): void {
-    if (!this.turn) void this.load();
+    if (this.turn) return;
+    if (this.known) this.show(this.known);
+    else void this.load();
   }
 
   override async load(): Promise<void> {

@@ -37,7 +37,7 @@ export class VisitDetails implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly pickers = inject(Pickers);
   private readonly choose = chooser();
-  private readonly reasons = reasonLoader();
+  private readonly reasons = reasonLoader('visitCreateReason');
 
   @ViewChild(Form) private readonly form!: Form;
 
