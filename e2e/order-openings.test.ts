@@ -43,7 +43,7 @@ test('the directive cart sums up a prescription, and hands back what is left of 
     .getByRole('button', { name: en.remove_ro })
     .click();
   await cart.getByRole('button', { name: en.place_order_ro }).click();
-  const answer = JSON.parse(await phone.getByRole('status').innerText());
+  const answer = JSON.parse(await phone.getByRole('status').filter({ hasText: '{' }).innerText());
   assert.deepEqual(
     answer.concepts.map(({ id }: { id: string }) => id),
     ['M1'],

@@ -3,7 +3,7 @@ import type { IonNav } from '@ionic/angular/ion-nav';
 import { Dialogs } from '../core/screen/dialogs';
 import { leftWith, mayLeave, wayOf } from '../core/screen/leaving';
 import { nameOver } from '../core/screen/naming';
-import { pageMove, pressed } from '../core/screen/movement';
+import { nextFrame, pageMove } from '../core/screen/movement';
 import { change } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
 
@@ -302,6 +302,7 @@ export class Opener {
       return { closed };
     });
     const given = (await over?.closed)?.data;
+    await this.shown();
     return (left as PageResult<Name> | undefined) ?? given;
   }
 
@@ -328,7 +329,9 @@ export class Opener {
       await created.present();
       return { closed };
     });
-    return (await over?.closed)?.data;
+    const given = (await over?.closed)?.data;
+    await this.shown();
+    return given;
   }
 
   /** From one page, one other opens, whatever else is tapped until it stands. */
@@ -350,6 +353,11 @@ export class Opener {
     });
   }
 
+  /** Waits until the screen shows what a tap has changed already; what follows may keep a slow phone busy. */
+  private shown(): Promise<void> {
+    return this.zone.runOutsideAngular(nextFrame);
+  }
+
   private attend(over: HTMLIonModalElement | HTMLIonPopoverElement, tap?: Event): void {
     // Angular has put the page into it by the time that it looks, which saves two frames.
     over.keepContentsMounted = true;
@@ -365,7 +373,7 @@ export class Opener {
     const over = () => this.opening.delete(what);
     const timer = setTimeout(over, LONGEST_OPENING);
     try {
-      await this.zone.runOutsideAngular(pressed);
+      await this.shown();
       return await open();
     } finally {
       clearTimeout(timer);

@@ -10,6 +10,7 @@ import {
 import type { About } from '../core/screen/about';
 import { Resource } from '../core/state/resource';
 import { Server, pageServer } from '../core/server/server';
+import { idle } from '../platform/idle';
 import { Pickers } from './pick';
 
 export interface ReasonSource {
@@ -38,10 +39,14 @@ export function reasonLoader(
     return reasons;
   };
 
-  if (ahead && resource.facilityId && !resource.keptLists.has(keyOf(ahead))) {
-    const key = keyOf(ahead);
-    const load = inject(Server).ask(getReasons, { master: ahead }, { tell: 'log' });
-    void load.then((reply) => key === keyOf(ahead) && keep(key, reply));
+  if (ahead) void prepare(ahead, inject(Server));
+  /** What the page itself asks for goes first. */
+  async function prepare(list: ReasonList, server: Server) {
+    await idle();
+    const key = keyOf(list);
+    if (!resource.facilityId || resource.keptLists.has(key)) return;
+    const reply = await server.ask(getReasons, { master: list }, { tell: 'log' });
+    if (key === keyOf(list)) keep(key, reply);
   }
 
   return async (list, { common, needed } = {}) => {

@@ -33,5 +33,5 @@ function movePage(_: unknown, { enteringEl, leavingEl, direction }: Moving): Ani
 /** How a page comes or goes. Its parts draw themselves in the first frame of it, so nobody waits for them. */
 export const pageMove = () => ({ duration: duration(), deepWait: false, animationBuilder: movePage });
 
-/** Waits until the screen shows the control as pressed; what follows may keep a slow phone busy. */
-export const pressed = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)));
+/** Done when the screen shows what has changed by now. */
+export const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)));
