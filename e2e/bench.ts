@@ -3,6 +3,7 @@ import { benchAvailability } from './bench-availability';
 import { benchBill } from './bench-bill';
 import { benchCatalogue } from './bench-catalogue';
 import { benchChoices } from './bench-choices';
+import { benchCounter } from './bench-counter';
 import { benchDiary } from './bench-diary';
 import { benchFields } from './bench-fields';
 import { benchMessages } from './bench-messages';
@@ -21,6 +22,7 @@ const ROUNDS = 5;
 /** Each has a hospital as at its start, and phones of its own. */
 const BENCHES = [
   benchTaps,
+  benchCounter,
   benchPatients,
   benchAvailability,
   benchRegistration,

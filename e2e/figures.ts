@@ -54,6 +54,18 @@ export async function tapped(control: Locator, isThere: string): Promise<number>
   return timed(control.page(), () => control.click(), isThere);
 }
 
+/**
+ * Begins to watch how long the screen takes to show anything at all after a tap or key: `slowest = await
+ * answersOf(phone)`, and after some of them `await slowest()`.
+ */
+export async function answersOf(phone: Page): Promise<() => Promise<number>> {
+  await phone.evaluate(`void new PerformanceObserver((list) => {
+    const times = list.getEntries().filter(({ interactionId }) => interactionId).map(({ duration }) => duration);
+    window.slowest = Math.max(window.slowest ?? 0, ...times);
+  }).observe({ type: 'event', durationThreshold: 16 })`);
+  return () => phone.evaluate<number>('window.slowest');
+}
+
 /** How long each key takes until the screen has followed. */
 export async function typed(field: Locator, keys: readonly string[], follows = 'true'): Promise<number[]> {
   const phone = field.page();

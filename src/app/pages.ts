@@ -280,6 +280,7 @@ export class Opener {
   ): Promise<PageResult<Name> | undefined> {
     let left: unknown;
     const over = await this.once(name, async () => {
+      await this.shown();
       const [component, componentProps] = await loadPage(name, params);
       const { modals, sheet, pageOver, followSwipes } = await this.dialogs.load();
       const created: HTMLIonModalElement = await modals.create({
@@ -314,6 +315,7 @@ export class Opener {
     // Ionic's "start" is the left side in both directions.
     const alignment = document.dir === 'rtl' ? 'end' : 'start';
     const over = await this.once(name, async () => {
+      await this.shown();
       const [component, componentProps] = await loadPage(name, params);
       const { popovers } = await this.dialogs.load();
       const created = await popovers.create({
@@ -342,6 +344,7 @@ export class Opener {
   ): Promise<boolean | undefined> {
     const from = (await nav.getActive())?.element;
     return this.once(from, async () => {
+      await this.shown();
       const [page, fields] = await loadPage(name, params);
       // The next page is the active one before it shows: until then, a tap would open another.
       from?.style.setProperty('pointer-events', 'none');
@@ -373,7 +376,6 @@ export class Opener {
     const over = () => this.opening.delete(what);
     const timer = setTimeout(over, LONGEST_OPENING);
     try {
-      await this.shown();
       return await open();
     } finally {
       clearTimeout(timer);

@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject
 import { cancelService, getUnbilledServices, settleServices } from '../../../core/records/bill-calls';
 import type { Visit } from '../../../core/records/visit';
 import { Dialogs } from '../../../core/screen/dialogs';
+import { nextFrame } from '../../../core/screen/movement';
 import { amountText } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
 import { reasonChooser } from '../../../flows/choose-reason';
@@ -213,6 +214,12 @@ export class UnbilledTab extends BillTab {
     }
     // Without an answer, too: the list tells whether it happened.
     await this.load();
+  }
+
+  /** The button answers before the payment keeps a slow phone busy. */
+  protected async pay(): Promise<void> {
+    await nextFrame();
+    this.isPaying = true;
   }
 
   protected async edit(): Promise<void> {
