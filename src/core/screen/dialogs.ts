@@ -149,7 +149,8 @@ export class Dialogs {
     try {
       return await first;
     } finally {
-      await done();
+      // What was loaded shows without waiting for the cover to go.
+      void done();
     }
   }
 
