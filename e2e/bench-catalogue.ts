@@ -48,7 +48,7 @@ export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
   });
   return [
     { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 1.5 },
-    { what: 'reading the home tiles from it', value: tiles, limit: 0.05 },
+    { what: 'reading the home tiles from it', value: tiles, limit: 0.03 },
     { what: 'longest hold-up of the screen meanwhile', value: holdUp, limit: 0.17 },
   ];
 }

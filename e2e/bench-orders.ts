@@ -35,6 +35,6 @@ export async function benchOrders(desk: Desk): Promise<Figure[]> {
   const concepts = await typed(search, KEYS);
   return [
     { what: `the picker of orders opens, with ${CONCEPTS} concepts`, value: middleOf(openings), limit: 0.89 },
-    { what: 'the slowest key of its search', value: Math.max(...directives, ...concepts), limit: 0.5 },
+    { what: 'the slowest key of its search', value: Math.max(...directives, ...concepts), limit: 0.42 },
   ];
 }

@@ -40,7 +40,7 @@ export async function benchTasks(desk: Desk): Promise<Figure[]> {
   await badge(TASKS + CHANGES).waitFor();
   return [
     { what: `a list of ${TASKS} tasks opens`, value: opening, limit: 1.9 },
-    { what: `slowest letter of a search in ${TASKS} tasks`, value: searching, limit: 0.71 },
+    { what: `slowest letter of a search in ${TASKS} tasks`, value: searching, limit: 0.56 },
     { what: `${TASKS} tasks grouped anew`, value: grouping, limit: 0.96 },
     {
       what: `slowest tap while ${CHANGES} of them change in a second`,

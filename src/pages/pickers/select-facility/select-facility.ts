@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
-import type { Key } from '../../../core/state/types';
-import type { LabelKey } from '../../../core/texts/labels';
+import type { Facility, Key } from '../../../core/state/types';
+import { localName, type LabelKey } from '../../../core/texts/labels';
 import { Chooser, type Choosing } from '../../../widgets/chooser';
 
-type Row = Record<string, string | undefined>;
+type Row = Record<string, string | undefined> & Pick<Facility, 'facilityLocalName'>;
 
 interface Kind {
   title: LabelKey;
@@ -62,7 +62,9 @@ export class SelectFacility implements OnInit {
     this.choosing = {
       title: this.resource.label(title),
       rows: (this.fArray ?? []) as Row[],
-      reads: (row) => ({ text: row[text] ?? '' }),
+      reads: ({ facilityLocalName, ...row }) => ({
+        text: localName(row[text], facilityLocalName?.names, this.resource.lang),
+      }),
       chosen: { [key]: this.fId as string },
       none: none && this.resource.label(none),
     };
