@@ -151,13 +151,14 @@ export class Chooser<Row> implements OnChanges {
     const fits = ({ text, detail, code }: Line<Row>) =>
       [text, detail, code].some((part) => part?.toLowerCase().includes(sought));
     this.typed = typed;
+    // To scroll makes the browser measure the screen; a new list is at its top.
+    if (this.found.length) this.scroller.nativeElement.scrollTop = 0;
     this.found = sought
       ? this.all
           .map((part) => ({ ...part, lines: part.lines.filter(fits) }))
           .filter(({ lines }) => lines.length)
       : this.all;
     this.limit = PORTION;
-    this.scroller.nativeElement.scrollTop = 0;
   }
 
   /** Draws more rows before the user comes to the end of those that are there. */
