@@ -26,20 +26,22 @@ export abstract class HistoryTab extends BillTab {
   /** The bill that is looked at in full, or cancelled. */
   opened?: Bill;
 
-  async load(): Promise<void> {
-    const { facilityId } = this.resource;
-    const { patientId } = this.patient;
+  /** Shows the patient's bills: those that are `known`, or else as the server has them now. */
+  async load(known?: readonly Bill[]): Promise<void> {
     this.state = 'busy';
-    const asked = { patientId, facilityId, ...lastYear() };
-    const reply = await this.server.ask(getBillHistory, asked, { tell: this.turn ? 'all' : 'log' });
+    const bills = known ?? (await this.ask());
     this.state = 'failed';
-    if (!reply) return;
-    this.show(reply.data ?? []);
-  }
-
-  protected show(bills: readonly Bill[]): void {
+    if (!bills) return;
     this.bills = billsThat(this.isSettled, bills);
     this.state = 'ready';
+  }
+
+  private async ask(): Promise<readonly Bill[] | undefined> {
+    const { facilityId } = this.resource;
+    const { patientId } = this.patient;
+    const asked = { patientId, facilityId, ...lastYear() };
+    const reply = await this.server.ask(getBillHistory, asked, { tell: this.turn ? 'all' : 'log' });
+    return reply && (reply.data ?? []);
   }
 
   protected menuOf(bill: Bill, type: 'BILLOPTIONS' | 'UNSETBILLOPTIONS') {

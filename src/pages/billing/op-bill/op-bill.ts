@@ -117,7 +117,6 @@ export class OpBill implements OnInit {
     if (!(await this.mayLeave(this.unbilledTab, chosen.bill && this.unsettledTab))) return;
     this.visits = encounters;
     this.bills = bills?.data;
-    this.tabs = this.tabsWith(billsThat(false, this.bills ?? []).length);
     this.take(patientInfo, chosen.encounter, chosen.bill);
   }
 

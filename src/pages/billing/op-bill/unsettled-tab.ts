@@ -70,13 +70,11 @@ export class UnsettledTab extends HistoryTab implements OnInit {
   }
 
   ngOnInit(): void {
-    if (this.turn) return;
-    if (this.known) this.show(this.known);
-    else void this.load();
+    if (!this.turn) void this.load(this.known);
   }
 
-  override async load(): Promise<void> {
-    await super.load();
+  override async load(known?: readonly Bill[]): Promise<void> {
+    await super.load(known);
     this.counted.emit(this.bills.length);
   }
 
