@@ -150,3 +150,19 @@ test('somebody who is not registered yet is looked for before the visit', async 
   await search.getByLabel(text('last_name_srh')).waitFor();
   assert.equal(await search.getByLabel(text('last_name_srh')).inputValue(), 'Al-Naimi');
 });
+
+test('a list that was left on today shows the new day after midnight', async () => {
+  const { phone, names, choose, rows, list } = await clerk();
+  await choose(names.general);
+  await rows.first().waitFor();
+  const tomorrow = dayjs().add(1, 'day');
+  await phone.clock.setFixedTime(tomorrow.hour(1).toDate());
+  await list('visits_mAppt');
+  await list('appointments_mAppt');
+  await phone.locator('page-manageappointment', { hasText: tomorrow.format('DD MMM YYYY') }).waitFor();
+  const asked = hospital.received('/getAppointmentsForClinic').map(({ body }) => body['onDate']);
+  assert.deepEqual(
+    [asked[0], asked.at(-1)],
+    [dayjs(), tomorrow].map((day) => day.format('YYYY/MM/DD')),
+  );
+});

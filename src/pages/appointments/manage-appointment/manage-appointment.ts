@@ -57,6 +57,8 @@ export class ManageAppointment {
   });
   /** The day of the appointments, YYYY-MM-DD; visits are always those of today. */
   protected date = today();
+  /** The day that was today when the lists were last loaded. */
+  private lastToday = this.date;
 
   protected get list(): DayAppointments | DayVisits {
     return this.view === 'visits' ? this.visits : this.appointments;
@@ -80,6 +82,7 @@ export class ManageAppointment {
   }
 
   private async load(clinic: Clinic, options: AskOptions): Promise<boolean> {
+    this.turnToToday();
     const { view, list, date } = this;
     const where = { facilityId: this.resource.facilityId, clinicCode: clinic.clinicCode };
     const onDate = showDate(view === 'visits' ? new Date() : date, 'sent');
@@ -91,6 +94,19 @@ export class ManageAppointment {
     if (!reply || clinic !== this.clinicDay.clinic || date !== this.date) return false;
     list.take(reply.data);
     return true;
+  }
+
+  /** A list that was left on today goes on with the new day after midnight. */
+  private turnToToday(): void {
+    const { lastToday } = this;
+    this.lastToday = today();
+    if (this.lastToday === lastToday) return;
+    this.visits.take([]);
+    if (this.date === lastToday) {
+      this.date = this.lastToday;
+      this.appointments.take([]);
+    }
+    if (!this.hasRows) this.clinicDay.state = 'busy';
   }
 
   /** As the server names it in the current language, where it does. */
