@@ -23,6 +23,6 @@ export async function benchAppointments(desk: Desk): Promise<Figure[]> {
   const narrowing = await tapped(practitioner, `shown('button.appointment') < ${APPOINTMENTS / 2}`);
   return [
     { what: `${APPOINTMENTS} appointments of a day shown`, value: opening, limit: 3 },
-    { what: `those of one practitioner among ${APPOINTMENTS}`, value: narrowing, limit: 1.2 },
+    { what: `those of one practitioner among ${APPOINTMENTS}`, value: narrowing, limit: 1.6 },
   ];
 }

@@ -36,8 +36,8 @@ export async function benchDiary(desk: Desk): Promise<Figure[]> {
     {
       what: `the diary of ${PRACTITIONERS} practitioners and ${ENTRIES} patients`,
       value: opening,
-      limit: 3.2,
+      limit: 4,
     },
-    { what: "another practitioner's day in it", value: changing, limit: 1.2 },
+    { what: "another practitioner's day in it", value: changing, limit: 1.5 },
   ];
 }

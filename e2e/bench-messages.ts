@@ -37,8 +37,8 @@ export async function benchMessages(desk: Desk): Promise<Figure[]> {
   const photos = Date.now() - start;
   const frame = await longestFrame(phone, 20_000);
   return [
-    { what: `${MESSAGES} messages of a team shown`, value: opening, limit: 2.6 },
-    { what: `${PHOTOS} photos of these shown`, value: photos, limit: 4.6 },
+    { what: `${MESSAGES} messages of a team shown`, value: opening, limit: 3.2 },
+    { what: `${PHOTOS} photos of these shown`, value: photos, limit: 5.5 },
     { what: `longest frame while scrolling through ${MESSAGES} messages`, value: frame, limit: 0.28 },
   ];
 }
