@@ -152,14 +152,16 @@ test('somebody who is not registered yet is looked for before the visit', async 
 });
 
 test('a list that was left on today shows the new day after midnight', async () => {
-  const { phone, names, choose, rows, list } = await clerk();
+  const { phone, page, names, choose, rows, list } = await clerk();
   await choose(names.general);
   await rows.first().waitFor();
   const tomorrow = dayjs().add(1, 'day');
   await phone.clock.setFixedTime(tomorrow.hour(1).toDate());
   await list('visits_mAppt');
+  const answer = phone.waitForResponse(/getAppointmentsForClinic/);
   await list('appointments_mAppt');
-  await phone.locator('page-manageappointment', { hasText: tomorrow.format('DD MMM YYYY') }).waitFor();
+  await page.getByText(tomorrow.format('DD/MM/YYYY')).waitFor();
+  await answer;
   const asked = hospital.received('/getAppointmentsForClinic').map(({ body }) => body['onDate']);
   assert.deepEqual(
     [asked[0], asked.at(-1)],
