@@ -55,8 +55,8 @@ export interface PhoneOptions {
 /** The folder in dist that the phones get; "workbench" shows single pages and popovers. */
 type Build = 'app' | 'workbench' | 'bare';
 
-/** What the app says in the browser's console when a picture's name is unknown, or something unforeseen happened. */
-const FAULT = /Could not load icon|^Unforeseen/;
+/** What the app says in the browser's console when a picture's name is unknown or stands for two, or something unforeseen happened. */
+const FAULT = /Could not load icon|Multiple icons|^Unforeseen/;
 
 /** A practice hospital with the built app, and phones to use it with. */
 export class Desk {

@@ -49,6 +49,7 @@ const PAYERS: Record<string, { name: Name; insurers: Record<string, Insurer> }> 
 /** How some patients are usually billed; for an insured one also what bills the rest. */
 const USUAL: Record<string, [DefaultBilling['settlememtInd'], group: string, rest?: string]> = {
   7001221: ['X', 'INSA', 'CASH'],
+  7001235: ['C', 'STAFF'],
 };
 
 const named = (rows: Record<string, { name: Name }>, locale: string | undefined) =>

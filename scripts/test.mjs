@@ -16,7 +16,7 @@ if (!name) {
   const checks = await Promise.all([
     step('format', 'prettier', '--check', '--log-level', 'warn', '.'),
     step('lint', 'eslint', '.', '--max-warnings', '0'),
-    step('types outside the app', 'tsc', '-p', 'tsconfig.node.json'),
+    step('types', 'tsc'),
     build(),
   ]);
   if (checks.includes(false)) process.exit(1);

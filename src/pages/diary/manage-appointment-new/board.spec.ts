@@ -39,7 +39,12 @@ const rows = {
       bookingType: 'FBOOK',
       patientName: 'Forced into what is free now',
     }),
-    visit('E9', { appointmentNo: 2, appointmentTime: '09:20', visitStatusCode: '99' }),
+    visit('E9', {
+      appointmentNo: 2,
+      appointmentTime: '09:20',
+      visitStatusCode: '99',
+      patientName: 'Cancelled',
+    }),
   ],
 };
 

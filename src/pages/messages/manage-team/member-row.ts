@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { call, chatbubbles } from 'ionicons/icons';
+import { callOutline, chatbubbles } from 'ionicons/icons';
 import { PLACEHOLDER_PHOTO } from '../../../core/state/signed-in-user';
 import type { TeamMember } from '../../../core/state/types';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { dialer } from '../../../platform/dialer';
 
-addIcons({ call, chatbubbles });
+addIcons({ callOutline, chatbubbles });
 
 /** Somebody of a team, whom the user can call or write to. */
 @Component({
@@ -29,7 +29,7 @@ addIcons({ call, chatbubbles });
       [attr.aria-label]="('call_mTeam' | translate) + ' ' + member.practitionerName"
       (click)="makeCall()"
     >
-      <ion-icon slot="icon-only" name="call" aria-hidden="true" />
+      <ion-icon slot="icon-only" name="call-outline" aria-hidden="true" />
     </ion-button>
     <ion-button
       fill="clear"

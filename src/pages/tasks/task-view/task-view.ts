@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angula
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonNav, IonToggle } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { alertCircle, calendarOutline, call, createOutline, gitBranchOutline } from 'ionicons/icons';
+import { alertCircle, calendarOutline, callOutline, createOutline, gitBranchOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { hasForm, type FilledFormResult, type FormEntry } from '../../../core/forms/form-record';
 import { summaryOf } from '../../../core/forms/prescription';
@@ -28,7 +28,7 @@ import { StepBlock, type StatusWish } from './step-block';
 import { TaskNotes } from './task-notes';
 import { updateOf } from './task-update';
 
-addIcons({ alertCircle, calendarOutline, call, createOutline, gitBranchOutline });
+addIcons({ alertCircle, calendarOutline, callOutline, createOutline, gitBranchOutline });
 
 /** One task: what it is about, how far it is, and what the user's team does next. */
 @Component({
