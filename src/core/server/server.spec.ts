@@ -191,6 +191,7 @@ describe('server calls', () => {
     fetch.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
     const ends: unknown[] = [];
     const first = page.ask(find, { mobile: '1' }).catch((end: unknown) => ends.push(end));
+    await new Promise((resolve) => setTimeout(resolve));
     const later = page.ask(find, { mobile: '2' });
     answers[0]!(answer({ error: { message: 'Too late to matter' } }, 500));
     await new Promise((resolve) => setTimeout(resolve));
@@ -201,6 +202,37 @@ describe('server calls', () => {
     await first;
     expect(ends).toEqual([expect.any(Overtaken)]);
     expect(dialogs.ask).not.toHaveBeenCalled();
+  });
+
+  it('brings a page no answer for the patient before, nor word of its trouble', async () => {
+    const on = { patient: 1, day: 1 };
+    const page = TestBed.runInInjectionContext(() =>
+      pageServer(
+        () => on.patient,
+        () => on.day,
+      ),
+    );
+    for (const [change, status] of [
+      [{ patient: 2 }, 200],
+      [{ day: 2 }, 500],
+    ] as const) {
+      fetch.mockResolvedValue(answer({ status: 'SUCCESS', data: ['theirs'] }, status));
+      const load = page.ask(find, { mobile: '1' });
+      Object.assign(on, change);
+      await expect(load).rejects.toBeInstanceOf(Overtaken);
+    }
+    expect(dialogs.toast).not.toHaveBeenCalled();
+    fetch.mockResolvedValue(answer({ status: 'SUCCESS', data: ['own'] }));
+    expect((await page.ask(find, { mobile: '2' }))?.data).toEqual(['own']);
+  });
+
+  it('a page that asks the same twice at once hears of it, unless it tells the two apart', async () => {
+    fetch.mockImplementation(async () => answer({ status: 'SUCCESS' }));
+    const page = newPage();
+    const twice = (part?: string) =>
+      Promise.all([page.ask(find, { mobile: '1' }), page.ask(find, { mobile: '2' }, { part })]);
+    await expect(twice()).rejects.not.toBeInstanceOf(Overtaken);
+    expect(await twice('second')).toHaveLength(2);
   });
 
   it.each([

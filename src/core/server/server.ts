@@ -72,8 +72,8 @@ export interface Wish<Reply extends ServerReply = ServerReply> {
 }
 
 /**
- * Ends a load in whose place the page has started another, together with that one; or whose page has gone. What
- * stands after it must not run, but `finally` does, and who waits for it goes on.
+ * Ends a load in whose place the page has started another, together with that one; or whose page has gone, or is
+ * about somebody else by now. What stands after it must not run, but `finally` does, and who waits for it goes on.
  */
 export class Overtaken extends Error {}
 
@@ -304,13 +304,15 @@ export interface PageServer extends Pick<Server, 'send' | 'inquire' | 'wish' | '
   ): Promise<Saved<Reply>>;
 }
 
-export function pageServer(): PageServer {
+/** `whom` says what the page's loads are for, such as a patient, or a clinic and a day: an answer for another never comes. */
+export function pageServer(...whom: (() => unknown)[]): PageServer {
   const server = inject(Server);
   const element = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
   let stands = true;
   inject(DestroyRef).onDestroy(() => (stands = false));
 
   const latest = new Map<unknown, Promise<unknown>>();
+  const begun = new Set<unknown>();
   /** What has no clear answer yet. */
   const open = new Map<string, Wish>();
   const known = <Reply extends ServerReply>(wish: Wish<Reply>) => {
@@ -330,7 +332,14 @@ export function pageServer(): PageServer {
     fulfil: (wish, options) => server.fulfil(wish, options),
     ask: async (call, body, options) => {
       const what = options?.part ? `${call.path} ${options.part}` : call;
-      const waits = () => stands && latest.get(what) === load;
+      if (what === call) {
+        // The first would be overtaken, and a page that waits for both stay busy without a word.
+        if (begun.has(call)) throw new Error(`${call.path} is asked twice at once: each needs a \`part\`.`);
+        begun.add(call);
+        queueMicrotask(() => begun.delete(call));
+      }
+      const asked = whom.map((now) => now());
+      const waits = () => stands && latest.get(what) === load && whom.every((now, at) => now() === asked[at]);
       const load = server.ask(call, body, options, { isSeen: () => isSeen(element), waits });
       latest.set(what, load);
       const reply = await load;

@@ -43,7 +43,7 @@ import { sumOf, withAmounts, type ChargedService } from './charged';
 })
 export class DirectServices implements OnChanges {
   protected readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.chosen);
   private readonly dialogs = inject(Dialogs);
   readonly cancelling = deed(cancelDirectServices, () => this.chosen?.patient);
 
@@ -72,7 +72,6 @@ export class DirectServices implements OnChanges {
       // Tells what the services cost; without it they can be cancelled as well.
       this.server.ask(getUnbilledServices, { ...sought, episodeType }, { tell: 'log' }),
     ]);
-    if (chosen !== this.chosen) return;
     this.state = reply ? 'ready' : 'failed';
     this.services = withAmounts(reply?.data ?? [], unbilled?.data ?? []);
   }

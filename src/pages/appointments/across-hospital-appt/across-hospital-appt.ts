@@ -44,7 +44,11 @@ addIcons({ calendarOutline });
 })
 export class AcrossHospitalAppt {
   private readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.patient?.patientId);
+  private readonly slotServer = pageServer(
+    () => this.referral?.practitioner,
+    () => this.referral?.date,
+  );
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
   private readonly mayDiscard = discarder();
@@ -113,7 +117,6 @@ export class AcrossHospitalAppt {
     if (!this.appointments.length) this.state = 'busy';
     const sought = { facilityId: 'ALL', patientId: patient.patientId, page: 1 };
     const reply = await this.server.ask(getCommonHistory, sought, options);
-    if (patient !== this.patient) return;
     if (!reply) return void (this.state = this.appointments.length ? 'ready' : 'failed');
     this.state = 'ready';
     this.appointments = (reply.data?.timelines?.visits ?? []).filter(
@@ -193,15 +196,14 @@ export class AcrossHospitalAppt {
     this.slots = 'busy';
     this.starts = [];
     const day = showDate(date, 'sent');
-    const reply = await this.server.ask(getCommonSlots, {
+    const reply = await this.slotServer.ask(getCommonSlots, {
       facilityId: hospital.facilityId,
       specialityCode: speciality?.specialityCode,
       practitionerId: practitioner.practitionerId,
       fromDate: day,
       toDate: day,
     });
-    const { referral } = this;
-    if (referral?.practitioner !== practitioner || referral.date !== date) return;
+    const referral = this.referral!;
     this.slots = reply ? 'ready' : 'failed';
     const row = reply?.data?.availability?.[0];
     if (!row) return;

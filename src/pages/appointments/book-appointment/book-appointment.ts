@@ -64,7 +64,7 @@ import { newPatient, type PatientKind } from './new-patient';
 })
 export class BookAppointment implements OnInit, BookingParams {
   protected readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.booking.practitioner);
   private readonly opener = inject(Opener);
   private readonly pickers = inject(Pickers);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -259,8 +259,6 @@ export class BookAppointment implements OnInit, BookingParams {
       fromDate: showDate(this.days[0], 'sent'),
       toDate: showDate(this.days.at(-1), 'sent'),
     });
-    // Somebody else may have been chosen meanwhile.
-    if (practitioner !== this.booking.practitioner) return;
     const rows = reply?.data?.availability;
     this.slots = rows ? 'ready' : 'failed';
     if (!rows) return;

@@ -32,7 +32,10 @@ import { VisitGroups } from '../../../widgets/visit-groups';
 })
 export class ManageAppointment {
   protected readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(
+    () => this.clinicDay.clinic,
+    () => this.date,
+  );
   protected readonly nav = inject(IonNav);
   protected readonly handOff = inject(HandOff);
 
@@ -90,8 +93,7 @@ export class ManageAppointment {
       view === 'visits'
         ? await this.server.ask(getVisits, { ...where, onDate }, options)
         : await this.server.ask(getAppointments, { ...where, onDate }, options);
-    // Another clinic or day may have been chosen while the other list was in sight.
-    if (!reply || clinic !== this.clinicDay.clinic || date !== this.date) return false;
+    if (!reply) return false;
     list.take(reply.data);
     return true;
   }

@@ -35,7 +35,7 @@ type Held = RefundDocument & { shown: string };
 })
 export class RefundAmount {
   protected readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.patient?.patientId);
   private readonly printReceipt = receiptPrinter();
   protected readonly refunding = deed(refund, () => this.patient, { movesMoney: true });
 
@@ -72,7 +72,6 @@ export class RefundAmount {
     this.chosen = undefined;
     const { patientId } = patient;
     const reply = await this.server.ask(getRefundDocuments, { patientId, facilityId: this.facilityId });
-    if (patient !== this.patient) return;
     this.state = 'failed';
     if (!reply) return;
     this.documents = (reply.data ?? []).map((document) => ({

@@ -75,7 +75,10 @@ const MINUTE = 60_000;
 })
 export class ManageAppointmentNew {
   protected readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(
+    () => this.clinicDay.clinic,
+    () => this.date,
+  );
   private readonly opener = inject(Opener);
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
@@ -205,7 +208,6 @@ export class ManageAppointmentNew {
           )
         : undefined,
     ]);
-    if (clinic !== this.clinicDay.clinic || date !== this.date) return false;
     const ofToday = isToday ? visits : visitsToday;
     if (ofToday) {
       this.visits.take(ofToday.data);

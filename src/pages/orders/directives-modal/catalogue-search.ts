@@ -16,7 +16,7 @@ export class CatalogueSearch {
   /** The hospital has answered for what is typed. */
   hasAnswer = false;
 
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.turn);
   private readonly resource = inject(Resource);
   private turn?: object;
 
@@ -32,7 +32,6 @@ export class CatalogueSearch {
     const { facilityId } = this.resource;
     const sought = { searchStr, directiveCode, facilityId };
     const reply = await this.server.ask(searchCatalog, sought, { tell: 'log' });
-    if (turn !== this.turn) throw new Overtaken();
     this.hasAnswer = !!reply;
     this.state = reply ? 'ready' : 'failed';
     return (reply?.directives?.[0]?.concepts ?? []).filter(({ id }) => id) as OrderConcept[];

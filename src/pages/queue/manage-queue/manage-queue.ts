@@ -26,7 +26,7 @@ import { VisitGroups } from '../../../widgets/visit-groups';
 })
 export class ManageQueue {
   private readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.clinicDay.clinic);
   private readonly nav = inject(IonNav);
   private readonly handOff = inject(HandOff);
 

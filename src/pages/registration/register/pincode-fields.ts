@@ -49,7 +49,7 @@ import { SignupBlock } from './signup-block';
   `,
 })
 export class PincodeFields extends SignupBlock {
-  private readonly server = pageServer();
+  private readonly server = pageServer(() => this.signup.pincode);
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
@@ -80,7 +80,7 @@ export class PincodeFields extends SignupBlock {
   /** What another pincode had found must not stay beside a new one. */
   async checkPin(typed: string): Promise<void> {
     const { signup } = this;
-    const pincode = (signup.pincode = { code: '', desc: typed });
+    signup.pincode = { code: '', desc: typed };
     signup.town = noCode();
     this.takeCity(undefined);
     signup.towns = [];
@@ -89,7 +89,6 @@ export class PincodeFields extends SignupBlock {
     if (!this.looking) return;
     this.cityHint = 'checking_pin_reg';
     const reply = await this.server.ask(findPincode, { pincode: typed });
-    if (pincode !== signup.pincode) return;
     this.cityHint = reply && !reply.data?.length ? 'pincode_not_in_list_reg' : 'choose_city_reg';
     await this.take(reply?.data ?? []);
     this.looking = false;
