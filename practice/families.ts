@@ -26,6 +26,8 @@ export interface PatientRecord extends PatientDemographics {
   patientId: string;
   /** Where they were registered. */
   facilityId?: string;
+  /** By which their registration was billed, as their visits usually are. */
+  billingGroup?: string;
   firstName: string;
   lastName: string;
   city?: string;

@@ -4,12 +4,12 @@ import {
   getPolicyTypes,
   listPayerGroups,
   listPayers,
-  type DefaultBilling,
   type Policy,
 } from '../src/core/records/policy-calls';
+import { sameKey } from '../src/core/server/same-key';
 import { Failure, type Answers } from './answers';
 import { inLanguage, type Name } from './clinics';
-import { BILLING_GROUPS } from './masters';
+import { billingGroup } from './ledger/prices';
 
 interface Insurer {
   name: Name;
@@ -47,9 +47,9 @@ const PAYERS: Record<string, { name: Name; insurers: Record<string, Insurer> }> 
 };
 
 /** How some patients are usually billed; for an insured one also what bills the rest. */
-const USUAL: Record<string, [DefaultBilling['settlememtInd'], group: string, rest?: string]> = {
-  7001221: ['X', 'INSA', 'CASH'],
-  7001235: ['C', 'STAFF'],
+const USUAL: Record<string, [group: string, rest?: string]> = {
+  7001221: ['INSA', 'CASH'],
+  7001235: ['STAFF'],
 };
 
 const named = (rows: Record<string, { name: Name }>, locale: string | undefined) =>
@@ -73,15 +73,23 @@ export function payers(answers: Answers): void {
     named(PAYERS[payerGroupCode!]?.insurers ?? {}, locale),
   );
 
-  answers.on(getPolicyTypes, ['facilityId'], ({ payerGroupCode, payerCode, patientId, locale }) => {
-    if (payerCode) return { data: policiesOf(payerGroupCode, payerCode, locale) };
-    const [settlememtInd, group, rest] = USUAL[patientId ?? ''] ?? [];
-    if (!settlememtInd || !group) return {};
-    const billingGrpName = inLanguage(BILLING_GROUPS[settlememtInd][group]!, locale);
-    return {
-      defaultBilling: [{ settlememtInd, billingGrpId: group, billingGrpName, nonInsBlngGrpId: rest }],
-    };
-  });
+  answers.on(
+    getPolicyTypes,
+    ['facilityId'],
+    ({ payerGroupCode, payerCode, patientId, locale }, { world }) => {
+      if (payerCode) return { data: policiesOf(payerGroupCode, payerCode, locale) };
+      const registered = world.patients.find((patient) =>
+        sameKey(patient.patientId, patientId),
+      )?.billingGroup;
+      const [group, rest] = USUAL[patientId ?? ''] ?? [registered];
+      if (!group) return {};
+      const { payer: settlememtInd, name } = billingGroup(group);
+      const billingGrpName = inLanguage(name, locale);
+      return {
+        defaultBilling: [{ settlememtInd, billingGrpId: group, billingGrpName, nonInsBlngGrpId: rest }],
+      };
+    },
+  );
   answers.on(getPoliciesOfGroup, ['facilityId', 'payerCode'], ({ payerGroupCode, payerCode, locale }) => ({
     data: policiesOf(payerGroupCode, payerCode, locale),
   }));

@@ -82,7 +82,7 @@ export function registerPaid(
     ? { parts: [], writtenOff: 0 }
     : takePayment(world, patientId, payable, payingOf(body));
   const facilityId = String(body.facilityId);
-  world.patients.push(Object.assign(patient, { facilityId }));
+  world.patients.push(Object.assign(patient, { facilityId, billingGroup }));
   const bill = registrationBill(world, patientId, facilityId, billingGroup, staff);
   return settle(world, bill, paid, staff, body.locale);
 }

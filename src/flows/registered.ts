@@ -6,6 +6,13 @@ import type { NewPatient } from '../core/records/patient-calls';
 import { pageServer } from '../core/server/server';
 import type { Key, NextStep } from '../core/state/types';
 import type { FreeSlot } from './next-step';
+import type { PolicyCard } from './payer/policies';
+
+/** Somebody who was just registered. */
+export interface Registered extends NewPatient {
+  /** Their insurance as it was entered: the first visit begins with it. */
+  policies?: PolicyCard[];
+}
 
 /**
  * Gives a page its way on from a registration: `openResult = registrationResult()`, then
@@ -13,7 +20,7 @@ import type { FreeSlot } from './next-step';
  * them hears whose it is; the result need not wait for that.
  */
 export function registrationResult(): (
-  patientData: NewPatient,
+  patientData: Registered,
   next?: NextStep | null,
   slotData?: FreeSlot,
 ) => Promise<void> {

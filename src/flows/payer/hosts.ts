@@ -26,6 +26,7 @@ export interface PayerHost {
 
 const TOO_NEW = 'Please_selectold_date_vReg';
 const TOO_OLD = 'Please_select_future_date_vReg';
+const NOT_TODAY = 'policy_of_today_vReg';
 
 /** A day as far as it lies from today; below zero before it. */
 const fromToday = (day: string, now = new Date()) => daysBetween(now, day);
@@ -56,6 +57,9 @@ export const REGISTRATION_PAYER: PayerHost = {
   mayBeFixed: false,
 };
 
+const beyondToday = (days: number, error: LabelKey): LabelKey | undefined =>
+  days > 0 ? error : days === 0 ? NOT_TODAY : undefined;
+
 /** A visit needs to know the insurer; its policies have begun before today and last longer. */
 export const VISIT_PAYER: PayerHost = {
   texts: {
@@ -73,7 +77,7 @@ export const VISIT_PAYER: PayerHost = {
     'payer',
     ...(policy?.opCredAuthReqYN === 'Y' ? (['authRef'] as const) : []),
   ],
-  startError: (day, now) => (fromToday(day, now) >= 0 ? TOO_NEW : undefined),
-  endError: (day, now) => (fromToday(day, now) <= 0 ? TOO_OLD : undefined),
+  startError: (day, now) => beyondToday(fromToday(day, now), TOO_NEW),
+  endError: (day, now) => beyondToday(-fromToday(day, now), TOO_OLD),
   mayBeFixed: true,
 };

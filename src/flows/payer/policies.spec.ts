@@ -1,5 +1,5 @@
 import { REGISTRATION_PAYER, VISIT_PAYER } from './hosts';
-import { isComplete, policyEntries, type PolicyCard } from './policies';
+import { isComplete, policyEntries, takenOver, type PolicyCard } from './policies';
 
 const now = new Date(2027, 0, 15, 9, 0);
 const policy = { code: 'G', policyCode: 'GOLD', policyName: 'Gold' };
@@ -17,6 +17,7 @@ it.each<[string, PolicyCard, registration: boolean, visit: boolean]>([
   ['one that needs its end', { ...whole, policy: { ...policy, acceptPolicyExpiryDateYN: 'Y' } }, false, true],
   ['one that begins today', { ...whole, policyStartDtm: '2027-01-15' }, true, false],
   ['one that ends today', { ...whole, policyEndDtm: '2027-01-15' }, true, false],
+  ['one approved for a part of a day', { ...whole, approvedDays: '1.5' }, false, false],
   ['one that begins tomorrow', { ...whole, policyStartDtm: '2027-01-16' }, false, false],
   ['one that ended yesterday', { ...whole, policyEndDtm: '2027-01-14' }, false, false],
 ])('%s is enough for a registration or a visit', (_, card, registration, visit) => {
@@ -24,6 +25,12 @@ it.each<[string, PolicyCard, registration: boolean, visit: boolean]>([
     registration,
     visit,
   ]);
+});
+
+it('goes on from a registration to a visit without the days that a visit refuses', () => {
+  const days = { policyStartDtm: '2027-01-15', policyEndDtm: '2027-12-31' };
+  const card = takenOver({ ...whole, ...days }, VISIT_PAYER, now);
+  expect(card).toEqual({ ...whole, ...days, policyStartDtm: undefined });
 });
 
 it('sends every field, also where nothing was entered', () => {

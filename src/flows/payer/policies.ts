@@ -1,5 +1,6 @@
 import type { Payer, Policy, PolicyEntry } from '../../core/records/policy-calls';
 import { showDate } from '../../core/texts/dates';
+import type { LabelKey } from '../../core/texts/labels';
 import type { PayerHost } from './hosts';
 
 /** One insurance policy as it is entered. */
@@ -20,12 +21,28 @@ export interface PolicyCard {
 
 export type PolicyField = keyof PolicyCard;
 
+export const daysError = (days = ''): LabelKey | undefined =>
+  /^\d*$/.test(days) ? undefined : 'Please_enter_number_msg_reg';
+
 /** Whether a policy holds all that its host needs, in good order. */
 export function isComplete(card: PolicyCard, host: PayerHost, now = new Date()): boolean {
   const { policyStartDtm: start, policyEndDtm: end } = card;
-  const isWrong = (start && host.startError(start, now)) || (end && host.endError(end, now));
+  const isWrong =
+    (start && host.startError(start, now)) ||
+    (end && host.endError(end, now)) ||
+    daysError(card.approvedDays);
   return !isWrong && host.needs(card).every((field) => card[field]);
 }
+
+/** A policy that was entered elsewhere, without the days that this host doesn't take. */
+export const takenOver = (card: PolicyCard, host: PayerHost, now = new Date()): PolicyCard => {
+  const { policyStartDtm: start, policyEndDtm: end } = card;
+  return {
+    ...card,
+    policyStartDtm: start && host.startError(start, now) ? undefined : start,
+    policyEndDtm: end && host.endError(end, now) ? undefined : end,
+  };
+};
 
 /** The policies as requests carry them; `nonBillingGrp` bills what the insurers leave out. */
 export function policyEntries(policies: readonly PolicyCard[], nonBillingGrp = 'CASH'): PolicyEntry[] {

@@ -8,7 +8,7 @@ import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { FORM } from '../../widgets/form';
 
 import type { PayerHost } from './hosts';
-import type { PolicyCard, PolicyField } from './policies';
+import { daysError, type PolicyCard, type PolicyField } from './policies';
 
 @Component({
   selector: 'app-policy-fields',
@@ -29,6 +29,7 @@ export class PolicyFields {
 
   readonly startError = (day: string) => this.host.startError(day);
   readonly endError = (day: string) => this.host.endError(day);
+  readonly daysError = daysError;
 
   needs(field: PolicyField): boolean {
     return this.host.needs(this.card).includes(field);

@@ -11,13 +11,13 @@ import {
 } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { withAge } from '../../../core/records/patient';
-import type { NewPatient } from '../../../core/records/patient-calls';
 import { beforeLeaving, showFirst } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep, Step } from '../../../core/state/types';
-import { HandOff } from '../../../flows/hand-off';
+import { HandOff, type Handing } from '../../../flows/hand-off';
 import { handOffOf, type FreeSlot, type VisitKind } from '../../../flows/next-step';
 import { htmlPrinter } from '../../../flows/print';
+import type { Registered } from '../../../flows/registered';
 import { Outcome } from '../../../widgets/outcome';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
@@ -45,7 +45,7 @@ export class RegisterResult {
   private readonly nav = inject(IonNav);
   private readonly printPaper = htmlPrinter();
 
-  patientData!: NewPatient;
+  patientData!: Registered;
   /** What the patient was registered for. */
   next?: NextStep | null;
   /** The free slot that they are to get. */
@@ -89,14 +89,17 @@ export class RegisterResult {
     const { patientId } = this.patientData;
     // The booking loads the new patient, and goes on with what was chosen before.
     if (next?.step === 'BAPT') return this.handOff.over(this.nav, 'BAPT', { ...next.scope, patientId });
-    const patient = withAge({ ...this.patientData, printFormat: undefined });
-    const { step, content } = handOffOf(patient, { next: next ?? undefined, slot });
-    await this.handOff.over(this.nav, step, content);
+    const patient = withAge({ ...this.patientData, printFormat: undefined, policies: undefined });
+    await this.handOn(handOffOf(patient, { next: next ?? undefined, slot }));
   }
 
   protected async createVisit(visit: VisitKind): Promise<void> {
-    const { step, content } = handOffOf(this.patientData, { visit });
-    await this.handOff.over(this.nav, step, content);
+    await this.handOn(handOffOf(this.patientData, { visit }));
+  }
+
+  private async handOn({ step, content }: Handing): Promise<void> {
+    const { policies } = this.patientData;
+    await this.handOff.over(this.nav, step, step === 'VIS' ? { ...content, policies } : content);
   }
 
   protected async print(): Promise<void> {

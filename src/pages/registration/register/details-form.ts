@@ -86,7 +86,9 @@ export class DetailsForm extends SignupBlock implements OnInit {
   }
 
   goOn(): void {
-    if (this.waiting) setTimeout(() => this.submit());
+    if (!this.waiting) return;
+    this.waiting = false;
+    setTimeout(() => this.submit());
   }
 
   get needsMobile(): boolean {

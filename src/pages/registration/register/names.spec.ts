@@ -52,14 +52,11 @@ it('leads to the language in which something is wrong', () => {
 });
 
 it.each([
-  [{ fName: 'Zoe', lName: 'Sy', fNameR: 'زوي', lNameR: 'سي' }, 'Zoe', 'Sy'],
-  [{ fName: 'Zoe', fNameR: 'زوي', lNameR: 'سي' }, 'زوي', 'سي'],
-  [{ fName: 'Zoe', fNameR: 'زوي' }, 'Zoe', undefined],
-  [{ fNameR: 'زوي' }, 'زوي', undefined],
-])('files %o as %s %s', (names, firstName, familyName) => {
-  expect(recordNames(names)).toMatchObject({ firstName, familyName });
-});
-
-it('takes a second name from the language that has one', () => {
-  expect(recordNames({ fName: 'Zoe', lName: 'Sy', sNameR: 'آن' }).secondName).toBe('آن');
+  [{ fName: 'Zoe', lName: 'Sy', fNameR: 'زوي', sNameR: 'علي', lNameR: 'سي' }, 'Zoe Sy'],
+  [{ fName: 'Zoe', sName: 'Ann', fNameR: 'زوي', sNameR: 'آن', tNameR: 'علي', lNameR: 'سي' }, 'زوي آن علي سي'],
+  [{ fName: 'Zoe', fNameR: 'زوي' }, 'Zoe'],
+  [{ fNameR: 'زوي' }, 'زوي'],
+])('files %o as %s', (names, filed) => {
+  const { firstName, secondName, thirdName, familyName } = recordNames(names);
+  expect([firstName, secondName, thirdName, familyName].filter(Boolean).join(' ')).toBe(filed);
 });

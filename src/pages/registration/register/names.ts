@@ -85,15 +85,19 @@ export function languageToMend(
 /** What the record gets: the first language where it has both names, else the second where that has them. */
 export function recordNames(names: Names) {
   const written = (part: NamePart) => names[part]?.trim();
-  const has = {
-    first: !!written('fName') && !!written('lName'),
+  const isWhole = {
+    first: written('fName') && written('lName'),
     second: written('fNameR') && written('lNameR'),
   };
-  const useSecond = !has.first && (has.second || !(written('fName') || written('lName')));
+  const useSecond = !isWhole.first && (isWhole.second || !(written('fName') || written('lName')));
+  // A name in two alphabets is nobody's.
+  const [first, second, third, family] = useSecond
+    ? (['fNameR', 'sNameR', 'tNameR', 'lNameR'] as const)
+    : (['fName', 'sName', 'tName', 'lName'] as const);
   return {
-    firstName: written(useSecond ? 'fNameR' : 'fName'),
-    familyName: written(useSecond ? 'lNameR' : 'lName'),
-    secondName: written('sName') || written('sNameR'),
-    thirdName: written('tName') || written('tNameR'),
+    firstName: written(first),
+    familyName: written(family),
+    secondName: written(second),
+    thirdName: written(third),
   };
 }

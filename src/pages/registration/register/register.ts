@@ -4,7 +4,6 @@ import { fullName, type PatientInfo, type Person } from '../../../core/records/p
 import {
   findPatients,
   savePatient,
-  type NewPatient,
   type PatientBody,
   type PatientQuery,
 } from '../../../core/records/patient-calls';
@@ -18,7 +17,7 @@ import { ageOf } from '../../../core/texts/dates';
 import type { FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
-import { registrationResult } from '../../../flows/registered';
+import { registrationResult, type Registered } from '../../../flows/registered';
 import { PAYMENT, REGISTRATION, takePayment, type Payment } from '../../../flows/payment';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
@@ -86,7 +85,10 @@ export class Register implements OnInit {
         const { patientName } = this.summary;
         // Nothing of the form can be lost any more.
         this.before = this.signup;
-        return this.openResult({ patientName, ...data } as NewPatient, this.next, this.search?.slotData);
+        const { type, policies } = this.cost.payer;
+        const insured = type === 'O' ? { policies } : {};
+        const patient = { patientName, ...data, ...insured } as Registered;
+        return this.openResult(patient, this.next, this.search?.slotData);
       },
     });
     this.payment.obstacles.add(() => (this.cost.isOpen ? 'fill_policies_reg' : undefined));

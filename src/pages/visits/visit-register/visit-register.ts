@@ -21,6 +21,7 @@ import { Clinics } from '../../../flows/clinics';
 import { HandOff } from '../../../flows/hand-off';
 import { VISIT_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
+import { takenOver, type PolicyCard } from '../../../flows/payer/policies';
 import { PAYMENT, VISIT, takePayment } from '../../../flows/payment';
 import { htmlPrinter } from '../../../flows/print';
 import { PAGE } from '../../../widgets/page';
@@ -70,6 +71,8 @@ export class VisitRegister {
   /** Visits are by appointment: one is booked for patients who have none. */
   actionForApptWalkin?: string;
   appointment?: { apt: object; patientInfo: PatientInfo };
+  /** The insurance of somebody who was just registered. */
+  policies?: PolicyCard[];
 
   protected visit?: NewVisit;
 
@@ -122,6 +125,7 @@ export class VisitRegister {
   protected async take({ patient, appointment }: Comer): Promise<void> {
     const visit = new NewVisit(patient, this.resource.facilityId);
     if (appointment) visit.takeAppointment(appointment);
+    visit.payer.policies.push(...(this.policies ?? []).map((card) => takenOver(card, this.payerHost)));
     const known = this.loadKnown(visit);
     const loads = Promise.all([known, this.loadClinic(visit, known)]);
     // Who gives the loads up leaves the page.
@@ -191,7 +195,7 @@ export class VisitRegister {
   }
 
   protected startAnew(): void {
-    this.visit = this.patientId = this.appointment = undefined;
+    this.visit = this.patientId = this.appointment = this.policies = undefined;
     this.payment.startAnew();
   }
 
