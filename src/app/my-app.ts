@@ -12,7 +12,7 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Catalogue } from '../core/catalogue/catalogue';
 import { goBack } from '../core/screen/leaving';
-import { Dialogs } from '../core/screen/dialogs';
+import { Dialogs, openOver } from '../core/screen/dialogs';
 import { Server } from '../core/server/server';
 import { GeneralService } from '../core/state/general-service';
 import { TranslatePipe } from '../core/texts/translate.pipe';
@@ -21,9 +21,6 @@ import { idle } from '../platform/idle';
 import { log } from '../platform/log';
 import { screen } from '../platform/screen';
 import { Opener, PAGES, loadPage, type BarePage } from './pages';
-
-/** Something over the pages; Ionic keeps to itself that `presented` tells whether it comes or goes. */
-type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) & { presented: boolean };
 
 @Component({
   selector: 'my-app',
@@ -62,7 +59,8 @@ export class MyApp implements AfterViewInit {
     await this.generalService.restoreLanguage();
     this.rootPage = 'SignIn';
     await this.opener.setRoot(this.rootPage);
-    this.server.signInAgain = async () => void (await this.opener.modal('SignIn', { isExpired: true }));
+    this.server.signInAgain = async () =>
+      void (await this.opener.modal('SignIn', { isExpired: true }, { cssClass: 'whole' }));
     await this.makeReady();
   }
 
@@ -90,7 +88,7 @@ export class MyApp implements AfterViewInit {
     const closeTop = (goOn: () => void) => {
       // What opens is not yet what the user sees. A save must be waited for; a load is given up with its page.
       if (this.opener.isOpening || !this.dialogs.giveUp()) return;
-      const top = [...document.querySelectorAll<Over>('ion-alert, ion-popover, ion-modal')].at(-1);
+      const top = openOver().at(-1);
       if (!top) goOn();
       else if (top.presented && top.backdropDismiss) void top.dismiss(undefined, 'back');
     };

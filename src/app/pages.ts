@@ -1,6 +1,6 @@
 import { Injectable, NgZone, inject, type Type } from '@angular/core';
 import type { IonNav } from '@ionic/angular/ion-nav';
-import { Dialogs } from '../core/screen/dialogs';
+import { Dialogs, answerOf, closeOver } from '../core/screen/dialogs';
 import { leftWith, mayLeave, wayOf } from '../core/screen/leaving';
 import { nameOver } from '../core/screen/naming';
 import { nextFrame, pageMove } from '../core/screen/movement';
@@ -260,12 +260,13 @@ export class Opener {
     });
   }
 
-  /** Makes a page the only one of the whole application. */
+  /** Makes a page the only one of the whole application: whoever comes next finds nothing open of the user before. */
   async setRoot(name: BarePage): Promise<void> {
     const { rootNav } = this;
     if (!rootNav) return;
     await this.once(name, async () => {
       const [page, fields] = await loadPage(name);
+      await closeOver();
       await change(rootNav, () => rootNav.setRoot(page as never, fields));
     });
   }
@@ -302,7 +303,7 @@ export class Opener {
       await created.present();
       return { closed };
     });
-    const given = (await over?.closed)?.data;
+    const given = over && (await answerOf(over.closed)).data;
     await this.shown();
     return (left as PageResult<Name> | undefined) ?? given;
   }
@@ -331,7 +332,7 @@ export class Opener {
       await created.present();
       return { closed };
     });
-    const given = (await over?.closed)?.data;
+    const given = over && (await answerOf(over.closed)).data;
     await this.shown();
     return given;
   }

@@ -12,7 +12,7 @@ import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { initialize, setPlatformOptions, type IonicConfig } from '@ionic/core/components';
 import { guardDoubleTaps } from '../core/screen/double-tap';
 import { Resource } from '../core/state/resource';
-import { Overtaken } from '../core/server/server';
+import { Overtaken } from '../core/server/overtaken';
 import { SETTINGS, readSettings } from '../core/server/settings';
 
 /** A page that opens is named to screen readers; after going back, they go on where they were. */

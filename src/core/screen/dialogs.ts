@@ -1,6 +1,7 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
 import { log } from '../../platform/log';
+import { Overtaken } from '../server/overtaken';
 import { aboutCard, type About } from './about';
 import type { Overlays } from './overlays';
 
@@ -16,6 +17,27 @@ export interface Question<Answer> {
   buttons: { text: string; value: Answer | ((typed: Record<string, string>) => Answer); cancel?: boolean }[];
   /** Whether a tap beside it closes it without an answer. */
   closable?: boolean;
+}
+
+/** What stands over the pages; Ionic keeps to itself that `presented` tells whether it comes or goes. */
+type Over = (HTMLIonModalElement | HTMLIonPopoverElement | HTMLIonAlertElement) & { presented: boolean };
+
+/** All that is open over the pages, the top one last. */
+export const openOver = () => [...document.querySelectorAll<Over>('ion-alert, ion-popover, ion-modal')];
+
+/** The role with which it closes when its user has gone. */
+const GONE = 'gone';
+
+/** What something over the pages closed with; whoever waited for it on behalf of a user that has gone, ends there. */
+export async function answerOf<Detail extends { role?: string }>(closed: Promise<Detail>): Promise<Detail> {
+  const detail = await closed;
+  if (detail.role === GONE) throw new Overtaken();
+  return detail;
+}
+
+/** Closes all that is open over the pages, without a question. */
+export async function closeOver(): Promise<void> {
+  await Promise.all(openOver().map((over) => over.dismiss(undefined, GONE)));
 }
 
 /** Milliseconds in which a tap may still belong to what a notice tells of. */
@@ -62,11 +84,11 @@ export class Dialogs {
         },
       })),
     });
-    if (about) putAtHead(alert, aboutCard(about));
+    if (about?.patientName || about?.patientId) putAtHead(alert, aboutCard(about));
     const answered = alert.onWillDismiss();
     await alert.present();
     emphasise(alert.querySelector('.alert-message'), strong);
-    await answered;
+    await answerOf(answered);
     return answer;
   }
 

@@ -6,6 +6,7 @@ import { isSeen } from '../screen/sight';
 import { Resource } from '../state/resource';
 import type { LabelKey } from '../texts/labels';
 import type { Call, Load, Save, ServerReply, Upload } from './call';
+import { Overtaken } from './overtaken';
 import { readReply } from './replies';
 import { ServerFailure, localeOf, messageOf, retriesAllowed, sendForm, sendRecord } from './transport';
 
@@ -70,12 +71,6 @@ export interface Wish<Reply extends ServerReply = ServerReply> {
   /** Went out before without a clear answer: an error by now tells nothing of that, only a reply does. */
   isUnclear?: boolean;
 }
-
-/**
- * Ends a load in whose place the page has started another, together with that one; or whose page has gone, or is
- * about somebody else by now. What stands after it must not run, but `finally` does, and who waits for it goes on.
- */
-export class Overtaken extends Error {}
 
 /** Who waits for the answer to a load. */
 interface Asker {

@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
 import { searchCatalog } from '../../../core/catalogue/catalogue-calls';
 import type { OrderConcept } from '../../../core/records/order';
-import { Overtaken, pageServer } from '../../../core/server/server';
+import { Overtaken } from '../../../core/server/overtaken';
+import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { LoadState } from '../../../widgets/list-state';
 
