@@ -1,6 +1,7 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { Resource } from '../state/resource';
+import type { About } from './about';
 import { Dialogs } from './dialogs';
 import { pageMove } from './movement';
 import { change, isChanging, takeAway } from './stack';
@@ -57,18 +58,19 @@ export function beforeLeaving(ask: (way: WayOut) => Promise<boolean>): void {
   inject(DestroyRef).onDestroy(() => QUESTIONS.delete(askOnce));
 }
 
-/** Asks before a way back loses what the user has done: `beforeLosing(() => this.pages.length > 0)`. */
-export function beforeLosing(hasWork: () => boolean): void {
-  const mayDiscard = discarder();
+/** Asks before a way back loses what the user has done: `beforeLosing(() => this.pages.length > 0, () => this.patient)`. */
+export function beforeLosing(hasWork: () => boolean, about?: () => About | undefined): void {
+  const mayDiscard = discarder(about);
   beforeLeaving(async () => !hasWork() || mayDiscard());
 }
 
-/** Gives a page the question whether what the user has done may go: `mayDiscard = discarder()`. */
-export function discarder(): () => Promise<boolean> {
+/** Gives a page the question whether what the user has done may go: `mayDiscard = discarder(() => this.patient)`. */
+export function discarder(about?: () => About | undefined): () => Promise<boolean> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
   return async () => {
     const leaves = await dialogs.ask({
+      about: about?.(),
       title: resource.label('leave_title_leave'),
       message: resource.label('leave_msg_leave'),
       buttons: [

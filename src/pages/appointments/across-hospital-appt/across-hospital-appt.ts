@@ -51,7 +51,7 @@ export class AcrossHospitalAppt {
   );
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
-  private readonly mayDiscard = discarder();
+  private readonly mayDiscard = discarder(() => this.patient);
   protected readonly bookings = booker(confirmCommonAppointment, () => this.patient);
   private readonly menus = visitActions({
     reload: () => this.load(),

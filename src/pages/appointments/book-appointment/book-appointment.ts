@@ -72,7 +72,7 @@ export class BookAppointment implements OnInit, BookingParams {
   private readonly nav = inject(IonNav, { optional: true });
 
   readonly close = closer<BookingResult>();
-  private readonly mayDiscard = discarder();
+  private readonly mayDiscard = discarder(() => this.booking.patient);
   protected readonly bookings = booker(confirmAppointment, () => this.booking.patient);
 
   /** A booking that comes back from the patient search. */

@@ -62,7 +62,10 @@ export class ApplyDiscountModalPage implements OnInit {
   private isTyped = false;
 
   constructor() {
-    beforeLosing(() => this.isTyped);
+    beforeLosing(
+      () => this.isTyped,
+      () => this.about,
+    );
   }
 
   ngOnInit(): void {

@@ -93,7 +93,10 @@ export class ClinicalForms implements FormsToFill, OnInit {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
-    beforeLosing(() => !!this.lostOnClose && answersIn(this.concept) !== this.before);
+    beforeLosing(
+      () => !!this.lostOnClose && answersIn(this.concept) !== this.before,
+      () => ({ patientId: this.patient?.patientId, patientName: this.patient?.patientInfo?.patientName }),
+    );
   }
 
   ngOnInit(): void {

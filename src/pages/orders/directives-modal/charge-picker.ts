@@ -75,7 +75,10 @@ export class ChargePicker {
   protected readonly ticked = new Set<DirectCharge>();
 
   constructor() {
-    beforeLosing(() => this.ticked.size > 0);
+    beforeLosing(
+      () => this.ticked.size > 0,
+      () => this.about,
+    );
   }
 
   /** What is ticked stays in sight whatever else is looked for. */

@@ -55,7 +55,7 @@ export class OrderPicker implements OnInit {
   private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly mayOrder = orderChecker();
-  private readonly mayDiscard = discarder();
+  private readonly mayDiscard = discarder(() => this.place?.patientInfo);
   protected readonly back = wayBack();
   protected readonly placing = deed(placeOrders, () => undefined);
   protected readonly search = new CatalogueSearch();

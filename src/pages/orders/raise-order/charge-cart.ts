@@ -65,7 +65,10 @@ export class ChargeCart implements OnDestroy {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    beforeLosing(() => this.cart.length > 0 && !this.placing.isUnclear);
+    beforeLosing(
+      () => this.cart.length > 0 && !this.placing.isUnclear,
+      () => this.visit.patient,
+    );
   }
 
   ngOnDestroy(): void {

@@ -61,7 +61,10 @@ export class OrderCart {
 
   constructor() {
     // An order without a clear answer has a question of its own.
-    beforeLosing(() => this.cart.length > 0 && !this.ordering.isUnclear);
+    beforeLosing(
+      () => this.cart.length > 0 && !this.ordering.isUnclear,
+      () => this.visit.patient,
+    );
   }
 
   private get keys() {

@@ -54,7 +54,10 @@ export class Scan implements OnInit {
   private readonly uploadId = `${this.resource.resourceId}-${Date.now()}`;
 
   constructor() {
-    beforeLosing(() => this.imgArray.length > 0);
+    beforeLosing(
+      () => this.imgArray.length > 0,
+      () => this.patient,
+    );
   }
 
   ngOnInit(): void {

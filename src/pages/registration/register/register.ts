@@ -42,7 +42,7 @@ export class Register implements OnInit {
   private readonly server = pageServer();
   private readonly nav = inject(IonNav);
   private readonly nameCodes = codeNamer();
-  private readonly mayDiscard = discarder();
+  private readonly mayDiscard = discarder(() => this.summary);
   private readonly openResult = registrationResult();
 
   /** What a search for the patient was for, and the free slot that they are to get. */

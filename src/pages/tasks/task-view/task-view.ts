@@ -75,7 +75,10 @@ export class TaskView implements OnInit {
       .updateTeamTask()
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.follow());
-    beforeLosing(() => this.filled.size > 0 && !this.changing.isUnclear);
+    beforeLosing(
+      () => this.filled.size > 0 && !this.changing.isUnclear,
+      () => this.patient,
+    );
   }
 
   ngOnInit(): void {

@@ -64,7 +64,7 @@ export class VisitRegister {
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
   private readonly printPaper = htmlPrinter();
-  private readonly mayDiscard = discarder();
+  private readonly mayDiscard = discarder(() => this.visit?.patient);
   protected readonly payerHost = VISIT_PAYER;
 
   patientId?: Key;
