@@ -150,3 +150,17 @@ test('a clerk finds a forgotten card transaction and cancels it for the right am
   });
   assert.equal(hospital.world.cardPayments[0]!.state, 'cancelled');
 });
+
+test('what was open before speaks the new language, too', async () => {
+  const { phone, speak } = await atPreferences();
+  const diary = phone.getByRole('tab').nth(1);
+  await diary.click();
+  await phone.getByRole('radio', { name: 'Times', exact: true }).waitFor();
+  await phone.getByRole('tab').last().click();
+  await speak('العربية');
+  await diary.click();
+  const text = await textsOf(phone);
+  await phone.getByRole('tab', { name: 'مذكرات', selected: true }).waitFor();
+  await phone.getByRole('radio', { name: text('times_mApptN'), exact: true }).waitFor();
+  await phone.getByRole('button', { name: text('begin_mApptN'), exact: true }).waitFor();
+});

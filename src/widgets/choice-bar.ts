@@ -15,12 +15,20 @@ export interface Option<Value = string> {
   text: string;
 }
 
-/** Choices by their labels: `optionsOf(this.resource, { M: 'male_srh', F: 'female_srh' })`. */
+/**
+ * Choices by their labels: `optionsOf(this.resource, { M: 'male_srh', F: 'female_srh' })`. The texts are read when they
+ * are shown: the page may last longer than the language.
+ */
 export const optionsOf = <Value extends string>(
   resource: Pick<Resource, 'label'>,
   labels: Readonly<Record<Value, LabelKey>>,
 ): Option<Value>[] =>
-  (Object.keys(labels) as Value[]).map((value) => ({ value, text: resource.label(labels[value]) }));
+  (Object.keys(labels) as Value[]).map((value) => ({
+    value,
+    get text() {
+      return resource.label(labels[value]);
+    },
+  }));
 
 /** One of a few choices that all are in sight: beside each other while there is room, else in lines. */
 @Component({

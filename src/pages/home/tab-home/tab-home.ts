@@ -57,8 +57,6 @@ export class TabHome implements OnInit {
       requestAnimationFrame(() => button.shadowRoot?.querySelector('a')?.setAttribute('tabindex', '0'));
   }
 
-  /** The titles stay in the language of the sign-in. */
-  protected readonly lang = this.resource.lang ?? '';
   protected readonly titleOf = titleOf;
   protected current?: Tab;
   /** A tab's pages are made when it is first chosen, and stay. */
