@@ -18,7 +18,7 @@ export async function benchAppointments(desk: Desk): Promise<Figure[]> {
   await slowDown(phone);
   const opening = await tapped(clinic, `shown('button.appointment') > ${APPOINTMENTS}`);
 
-  await page.getByRole('button', { name: 'All doctors' }).click();
+  await page.getByRole('button', { name: 'All practitioners' }).click();
   const practitioner = phone.locator('page-select-dr').getByRole('button', { name: 'Dr. Grace Mwangi' });
   const narrowing = await tapped(practitioner, `shown('button.appointment') < ${APPOINTMENTS / 2}`);
   return [

@@ -272,14 +272,14 @@ test('no figure of a patient shows for the next one, however slow the server is'
 });
 
 test('nobody knows whether a bill was cancelled: the back key leads to the list, which tells', async () => {
-  const { phone, tap, find, tab, giveReason, shown, bills } = await clerk();
+  const { phone, text, tap, find, tab, giveReason, shown, bills } = await clerk();
   await find(LAYLA);
   await tab('BILLED');
   await bills().filter({ hasText: '180.00' }).click();
   hospital.misbehave('/cancelBill', { kind: 'garbage' });
   await tap('cancel_bill_fMore');
   await giveReason();
-  await shown.getByText('nobody knows whether this was saved').waitFor();
+  await shown.getByText(text('unclear_pay')).waitFor();
   await pressBack(phone);
   await bills().first().waitFor();
   await bills().filter({ hasText: '180.00' }).waitFor({ state: 'detached' });

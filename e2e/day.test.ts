@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { KARIM } from '../practice/families';
 import { standingOf } from '../practice/ledger/books';
 import { deskForTests } from './phone';
-import { signIn } from './staff';
+import { signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -18,6 +18,7 @@ function standing() {
 test('a clerk goes from page to page for a day, and each patient has what they paid', async () => {
   const phone = await desk.phone({ moving: true });
   await signIn(phone);
+  const text = await textsOf(phone);
   const tap = (name: string) => phone.getByRole('button', { name, exact: true }).click();
   const home = () => phone.getByRole('tab', { name: 'Actions' }).click();
   const find = async (label: string, key: string) => {
@@ -27,7 +28,7 @@ test('a clerk goes from page to page for a day, and each patient has what they p
   const collect = () => phone.getByRole('checkbox', { name: 'I have collected the cash' }).check();
 
   await tap('Deposits');
-  await find('Patient identifier', KARIM);
+  await find(text('patient_identifier_srh'), KARIM);
   await phone.getByLabel('Amount').fill('500');
   await collect();
   hospital.misbehave('/collectDeposit', { kind: 'garbage' });
@@ -43,7 +44,7 @@ test('a clerk goes from page to page for a day, and each patient has what they p
   await home();
 
   await tap('Bills and receipts');
-  await find('Patient identifier', KARIM);
+  await find(text('patient_identifier_srh'), KARIM);
   await tap('Agree');
   await tap('Continue');
   await phone.getByRole('button', { name: 'Settle bill' }).dblclick();
@@ -61,7 +62,7 @@ test('a clerk goes from page to page for a day, and each patient has what they p
   await home();
 
   await tap('Refunds');
-  await find('Patient identifier', KARIM);
+  await find(text('patient_identifier_srh'), KARIM);
   await phone.getByRole('radio', { name: '500.00' }).click();
   await tap('Refund');
   await phone.getByText('Refund number').waitFor();

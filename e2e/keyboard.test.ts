@@ -1,13 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { deskForTests } from './phone';
-import { signIn } from './staff';
+import { signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 
 test('a clerk without a touch screen takes a deposit, and always knows where they are', async () => {
   const phone = await desk.phone();
   await signIn(phone);
+  const text = await textsOf(phone);
   /** What has the focus, whatever it is drawn by. */
   const place = () =>
     phone.evaluate<string>(`(() => {
@@ -34,7 +35,7 @@ test('a clerk without a touch screen takes a deposit, and always knows where the
 
   await reach('Deposits');
   await phone.keyboard.press('Enter');
-  await phone.getByLabel('Patient identifier').and(phone.locator(':focus')).waitFor();
+  await phone.getByLabel(text('patient_identifier_srh')).and(phone.locator(':focus')).waitFor();
   await phone.keyboard.type('7001207');
   await phone.keyboard.press('Enter');
   await phone.getByLabel('Amount').and(phone.locator(':focus')).waitFor();
@@ -46,5 +47,5 @@ test('a clerk without a touch screen takes a deposit, and always knows where the
   await phone.locator(':focus', { hasText: 'Deposit taken' }).waitFor();
   await reach('Next patient');
   await phone.keyboard.press('Enter');
-  await phone.getByLabel('Patient identifier').and(phone.locator(':focus')).waitFor();
+  await phone.getByLabel(text('patient_identifier_srh')).and(phone.locator(':focus')).waitFor();
 });

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { deskForTests } from './phone';
+import { textsOf } from './staff';
 
 const desk = await deskForTests('workbench');
 const { hospital } = desk;
@@ -60,7 +61,7 @@ test('a line that drops after the server has worked charges once', async () => {
   hospital.misbehave('/createVisit', { kind: 'drop' });
   hospital.misbehave('/createVisit', { kind: 'garbage' });
   await tap(phone, 'Register visit');
-  await reads(phone, 'nobody knows whether this was saved');
+  await reads(phone, (await textsOf(phone))('unclear_pay'));
   assert.equal(await phone.locator('app-payment').getByRole('radio').count(), 0);
   await tap(phone, 'Try again');
   await isSaved(phone);

@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
+import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests } from './phone';
-import { signIn } from './staff';
+import { signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 
@@ -16,7 +17,7 @@ const JOBS: [job: string, most: number, work: (clerk: Clerk) => Promise<void>, e
     3,
     async ({ tap, type }) => {
       await tap('Find patient');
-      await type('Mobile number', '55012345');
+      await type('mobile_number_srh', '55012345');
       await tap(/Karim Haddad/);
       await tap('Patient details');
     },
@@ -27,8 +28,8 @@ const JOBS: [job: string, most: number, work: (clerk: Clerk) => Promise<void>, e
     3,
     async ({ tap, type }) => {
       await tap('Deposits');
-      await type('Patient identifier', '7001207');
-      await type('Amount', '250');
+      await type('patient_identifier_srh', '7001207');
+      await type('deposit_amount_cDep', '250');
       await tap('I have collected the cash');
       await tap('Take deposit');
     },
@@ -39,7 +40,7 @@ const JOBS: [job: string, most: number, work: (clerk: Clerk) => Promise<void>, e
     5,
     async ({ tap, type }) => {
       await tap('Bills and receipts');
-      await type('Patient identifier', '7001200');
+      await type('patient_identifier_srh', '7001200');
       await tap('Agree');
       await tap('Continue');
       await tap('I have collected the cash');
@@ -56,7 +57,7 @@ const JOBS: [job: string, most: number, work: (clerk: Clerk) => Promise<void>, e
       await tap(/: [1-9]\d* free/);
       await tap('Follow-up');
       await tap(/^\d\d:\d\d$/);
-      await type('Patient identifier', '7001207');
+      await type('patient_identifier_srh', '7001207');
       await tap('Book appointment');
     },
     'Appointment booked',
@@ -66,7 +67,7 @@ const JOBS: [job: string, most: number, work: (clerk: Clerk) => Promise<void>, e
     8,
     async ({ tap, type }) => {
       await tap('Register visit');
-      await type('Patient or appointment', '7001228');
+      await type('patient_or_appointment_vReg', '7001228');
       await tap('Skin clinic');
       await tap(/^Dr/);
       await tap('Consultation');
@@ -92,8 +93,11 @@ function clerkAt(phone: Page) {
       await control.filter({ visible: true }).first().click();
     },
     /** Types where the cursor is already. */
-    type: async (field: string, text: string) => {
-      await phone.getByLabel(field).and(phone.locator(':focus')).waitFor();
+    type: async (field: LabelKey, text: string) => {
+      await phone
+        .getByLabel((await textsOf(phone))(field))
+        .and(phone.locator(':focus'))
+        .waitFor();
       await phone.keyboard.type(text);
       await phone.keyboard.press('Enter');
     },

@@ -224,7 +224,7 @@ function refuseAgain(
   const codes = lines.map(({ serviceCode }) => serviceCode);
   const isTwice = new Set(codes).size < codes.length;
   const isAgain = directiveCode === ONCE_A_VISIT && earlierOrders(world, visit, directiveCode, codes).length;
-  if (isTwice || isAgain) throw new Refusal('This is ordered already in this visit.');
+  if (isTwice || isAgain) throw new Refusal('This has already been ordered in this visit.');
 }
 
 /** The services of a visit that came in one way, the latest first. */

@@ -15,7 +15,7 @@ const TEXTS = {
   depositReceipt: { en: 'Deposit receipt', ar: 'إيصال إيداع' },
   refundReceipt: { en: 'Refund receipt', ar: 'إيصال استرداد' },
   patient: { en: 'Patient', ar: 'المريض' },
-  patientId: { en: 'Patient number', ar: 'رقم المريض' },
+  patientId: { en: 'Patient ID', ar: 'رقم الملف' },
   age: { en: 'Age', ar: 'العمر' },
   billNo: { en: 'Bill', ar: 'رقم الفاتورة' },
   receiptNo: { en: 'Receipt', ar: 'رقم الإيصال' },

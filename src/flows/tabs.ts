@@ -9,8 +9,8 @@ export interface Tab {
 
 /** In the order of the tab bar, which is also that of the start screens. */
 export const TABS: readonly Tab[] = [
-  { page: 'HomePage', icon: 'apps', titles: { en: 'Actions', ar: 'أفعال' } },
-  { page: 'ManageAppointmentNew', icon: 'calendar', titles: { en: 'Diary', ar: 'مذكرات' } },
+  { page: 'HomePage', icon: 'apps', titles: { en: 'Actions', ar: 'الإجراءات' } },
+  { page: 'ManageAppointmentNew', icon: 'calendar', titles: { en: 'Diary', ar: 'المواعيد' } },
   { page: 'Message', icon: 'chatbubbles', titles: { en: 'Messages', ar: 'رسائل' } },
   { page: 'Todo', icon: 'checkbox', titles: { en: 'Tasks', ar: 'مهام' } },
   { page: 'Preference', icon: 'settings', titles: { en: 'Preferences', ar: 'تفضيلات' } },

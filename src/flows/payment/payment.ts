@@ -251,7 +251,9 @@ export class Payment {
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
-    return this.isUnclear ? this.ask(this.host.texts.leaveUnclear, 'leave_pay') : this.release();
+    return this.isUnclear
+      ? this.ask(this.host.texts.leaveUnclear, 'leave_pay', 'stay_leave')
+      : this.release();
   }
 
   /** Ends what can be paid at a machine, unless it goes on with the same amount. */
@@ -333,7 +335,7 @@ export class Payment {
   }
 
   /** Asks the clerk about this patient's money; only the answer itself goes on. */
-  private async ask(question: LabelKey, yes: LabelKey): Promise<boolean> {
+  private async ask(question: LabelKey, yes: LabelKey, no: LabelKey = 'back_header'): Promise<boolean> {
     const { resource, dialogs } = this.desk;
     const amount = `${resource.currency}\u00a0${this.amount}`;
     const answer = await dialogs.ask({
@@ -342,7 +344,7 @@ export class Payment {
       strong: [amount],
       closable: false,
       buttons: [
-        { text: resource.label('cancel_fMore'), value: false, cancel: true },
+        { text: resource.label(no), value: false, cancel: true },
         { text: resource.label(yes), value: true },
       ],
     });
