@@ -69,6 +69,10 @@ test('a clerk who finds nobody registers the patient with what they have typed',
   await fill('patient_identifier_srh', '29063411111');
   await fill('first_name_srh', 'Zoe');
   await fill('birth_date_srh', '1990-03-25');
+  const chosen = phone.getByRole('radio', { checked: true });
+  await phone.getByRole('radio', { name: text('male_srh'), exact: true }).click();
+  await chosen.click();
+  await chosen.waitFor({ state: 'detached' });
   desk.hospital.misbehave('/find', { kind: 'refuse', message: 'The patient index is closed.' });
   await search();
   await phone.getByText('The patient index is closed.').waitFor();

@@ -10,6 +10,8 @@ import {
   type OnChanges,
 } from '@angular/core';
 import { IonButton, IonFooter, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { informationCircleOutline } from 'ionicons/icons';
 import type { About } from '../core/screen/about';
 import { sameKey } from '../core/server/same-key';
 import type { Key } from '../core/state/types';
@@ -18,6 +20,8 @@ import { AboutCard } from './about';
 import { ListState, type LoadState } from './list-state';
 import { ModalHeader } from './modal-header';
 import { SearchField } from './search-field';
+
+addIcons({ informationCircleOutline });
 
 /** How a row reads. */
 export interface Reading {
@@ -112,6 +116,8 @@ export class Chooser<Row> implements OnChanges {
   @Output() readonly takenBack = new EventEmitter<void>();
   /** The user leaves without a choice. */
   @Output() readonly closed = new EventEmitter<void>();
+  /** The user wants to know more of whom a part is about. */
+  @Output() readonly recordOpened = new EventEmitter<About>();
   @ViewChild('scroller', { static: true }) private readonly scroller!: ElementRef<HTMLElement>;
 
   protected readonly id = `choice-${++count}`;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, booleanAttribute } from '@angular/core';
 import { ChoiceBar, type Option } from '../choice-bar';
 import { FieldFrame } from './field-frame';
 import { FormField } from './form-field';
@@ -17,7 +17,7 @@ import { FormField } from './form-field';
         [options]="options"
         [disabled]="disabled"
         [value]="value"
-        (valueChange)="take($event)"
+        (valueChange)="choose($event)"
       />
     </app-field-frame>
   `,
@@ -33,4 +33,11 @@ import { FormField } from './form-field';
 })
 export class ChoiceField<Value = string> extends FormField<Value> {
   @Input({ required: true }) options!: readonly Option<Value>[];
+
+  /** Another tap takes the choice back. */
+  @Input({ transform: booleanAttribute }) optional = false;
+
+  protected choose(value: Value): void {
+    this.take(this.optional && value === this.value ? (null as Value) : value);
+  }
 }

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { GENDERS, type Person } from '../../../core/records/patient';
+import { BlockCopyPasteDirective } from '../../../core/screen/block-copy-paste.directive';
 import { Resource } from '../../../core/state/resource';
-import { mobileError } from '../../../core/texts/contact';
+import { isMobile, mobileError } from '../../../core/texts/contact';
 import { patientFinder } from '../../../flows/find-patient';
 import { BirthFields } from '../../../widgets/birth-fields';
 import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
@@ -13,7 +14,7 @@ import { nameError, newPatient, personOf, type PatientKind } from './new-patient
 /** Finds the patient by one key, or takes down who is not registered yet. The page's main button submits its form. */
 @Component({
   selector: 'app-booking-patient',
-  imports: [BirthFields, ChoiceBar, FORM, PAGE, PatientKey],
+  imports: [BirthFields, BlockCopyPasteDirective, ChoiceBar, FORM, PAGE, PatientKey],
   templateUrl: './booking-patient.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './booking-patient.css',
@@ -48,12 +49,11 @@ export class BookingPatient {
     if (patient) this.chosen.emit(patient);
   }
 
-  /** A number that nobody has may be that of somebody new. */
-  takeDown(): void {
-    if (this.unknown && !this.mobileError(this.unknown) && /^\d+$/.test(this.unknown)) {
-      this.details.mobile = this.unknown;
-    }
-    this.kindChange.emit('N');
+  /** Whoever was searched for by a mobile number, and is not one of those who have it, is new under it. */
+  protected choose(kind: PatientKind): void {
+    const key = this.key.trim();
+    if (kind === 'N' && isMobile(key, this.resource)) this.details.mobile = key;
+    this.kindChange.emit(kind);
   }
 
   setPatient(): void {

@@ -20,6 +20,9 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
               {{ 'nothing_free_cAvail' | translate }}
             }
           </span>
+          @if (practitioner.availDays[0]; as first) {
+            <span class="soft">{{ 'Total_mApptN' | translate }} : {{ first.totalSlots }}</span>
+          }
         </span>
       </button>
     }

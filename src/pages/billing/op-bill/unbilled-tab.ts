@@ -37,7 +37,7 @@ import { detailsOf, placeOf } from './visits';
   imports: [NgTemplateOutlet, PAGE, Payable, PAYMENT, ServiceLines, SettledBill, StepHeading, Total],
   templateUrl: './unbilled-tab.html',
   changeDetection: ChangeDetectionStrategy.Eager,
-  styleUrls: ['./bill-tab.css', './unbilled-tab.css'],
+  styleUrl: './bill-tab.css',
 })
 export class UnbilledTab extends BillTab {
   @Input({ required: true }) visit!: Visit;

@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
 import { IonButton, IonFooter } from '@ionic/angular';
+import { Opener } from '../../../app/pages';
+import type { PatientInfo } from '../../../core/records/patient';
+import type { About } from '../../../core/screen/about';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
@@ -11,7 +14,12 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
   selector: 'page-pickAppointment',
   imports: [Chooser, IonButton, IonFooter, TranslatePipe],
   template: `
-    <app-chooser [choosing]="picker" (picked)="close($event.result)" (closed)="close()">
+    <app-chooser
+      [choosing]="picker"
+      (picked)="close($event.result)"
+      (recordOpened)="goDemographic($event)"
+      (closed)="close()"
+    >
       @if (isActive) {
         <ion-footer class="actions">
           <div class="buttons">
@@ -29,6 +37,7 @@ import { MODES, type ModeName, type Picker, type PickParams } from './modes';
 export class PickAppointment implements OnInit, PickParams<object>, Partial<Record<ModeName, boolean>> {
   static readonly isSheet = true;
   private readonly resource = inject(Resource);
+  private readonly opener = inject(Opener);
 
   readonly close = closer<unknown>();
 
@@ -54,5 +63,9 @@ export class PickAppointment implements OnInit, PickParams<object>, Partial<Reco
   ngOnInit(): void {
     const mode = (Object.keys(MODES) as ModeName[]).find((name) => this[name]) ?? 'isSingle';
     this.picker = MODES[mode](this as PickParams<never>, this.resource);
+  }
+
+  protected async goDemographic(patient: About): Promise<void> {
+    await this.opener.modal('PatientDetailsPage', { patient: patient as PatientInfo });
   }
 }
