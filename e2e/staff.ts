@@ -35,6 +35,11 @@ export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Pr
   await phone.locator('ion-tab-button').first().waitFor();
 }
 
+/** Before a phone starts: everybody begins at their tasks. */
+export const TASKS_FIRST = ['R1001', 'R1002', 'R1004']
+  .map((id) => `localStorage.setItem('${id}_DEF_SCREEN', '{"code":"TASKS"}');`)
+  .join('');
+
 /** Gives the general clinic as many more visits today as a busy one has. */
 export function fillQueue({ world }: PracticeHospital, count: number): PracticeVisit[] {
   const front = new FrontDesk(world);

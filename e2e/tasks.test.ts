@@ -4,7 +4,7 @@ import { vitalSigns } from '../practice/form-contents';
 import type { LabelKey } from '../src/core/texts/labels';
 import type { TaskUpdate } from '../src/pages/tasks/task-calls';
 import { deskForTests, type Language } from './phone';
-import { addTasks, pressBack, signIn, textsOf } from './staff';
+import { TASKS_FIRST, addTasks, pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -13,14 +13,9 @@ const HARBOUR = { latitude: 25.29, longitude: 51.54 };
 const NOOR = ['33445566', '1357'] as const;
 const LAYLA = ['66778899', '8642'] as const;
 
-/** Everybody begins at their tasks. */
-const STARTS_HERE = ['R1001', 'R1002', 'R1004']
-  .map((id) => `localStorage.setItem('${id}_DEF_SCREEN', '{"code":"TASKS"}');`)
-  .join('');
-
 /** Somebody at their tasks. */
 async function atTasks(who: readonly [string?, string?] = [], language: Language = 'en') {
-  const phone = await desk.phone({ language, place: HARBOUR, before: STARTS_HERE });
+  const phone = await desk.phone({ language, place: HARBOUR, before: TASKS_FIRST });
   await signIn(phone, ...who);
   const text = await textsOf(phone);
   const list = phone.locator('page-todo');

@@ -1,4 +1,4 @@
-import { chosenTexts, codeOf, isAnswered, tick } from './answers';
+import { chosenTexts, codeOf, isAnswered, tick, tickedOf } from './answers';
 import { answer, coded, section } from './testing';
 
 describe('answers', () => {
@@ -21,10 +21,19 @@ describe('answers', () => {
     expect(list.selected).toBe('Wet,Cold,Wet,Cold');
     tick(list, wet!, false);
     expect(list.selected).toBe('Cold,Wet,Cold');
-    expect(chosenTexts(list)).toEqual(['Cold', 'Cold,Wet']);
+    expect(chosenTexts(list)).toEqual(['Cold,Wet', 'Cold']);
     tick(list, coldAndWet!, false);
     tick(list, cold!, false);
     expect('selected' in list).toBe(false);
+  });
+
+  it('that arrive ticked in the text alone are ticked, and stay so when another is', () => {
+    const [cold, wet, dry] = ['Cold,ish', 'Wet', 'Dry'].map((text) => answer(text));
+    const list = section('checkbox', { answer: [cold!, wet!, dry!], selected: 'Wet,Cold,ish' });
+    expect(tickedOf(list)).toEqual([wet, cold]);
+    tick(list, dry!, true);
+    expect(list.selected).toBe('Wet,Cold,ish,Dry');
+    expect(list.answer!.every(({ selected }) => selected)).toBe(true);
   });
 
   it.each([

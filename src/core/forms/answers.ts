@@ -6,6 +6,7 @@ import type {
   FormEntry,
   Section,
   SectionType,
+  Topic,
 } from './form-record';
 
 /** What each control gives. The form, its preview and the servers tell them apart by this. */
@@ -35,6 +36,9 @@ export const GIVES = {
   caption: 'nothing',
   captionEnd: 'nothing',
 } as const satisfies Record<SectionType, string>;
+
+/** Some topics come without any. */
+export const sectionsOf = ({ sections }: Pick<Topic, 'sections'>): Section[] => sections ?? [];
 
 export const isCoded = ({ codify }: Section): boolean => codify === 'Y';
 
@@ -73,12 +77,15 @@ export function valueOf({ type, selected }: Section): Section['selected'] {
   return Array.isArray(selected) && !selected.length ? undefined : selected;
 }
 
+/** The answer that a list didn't offer. */
+export const otherOf = ({ type, selectedOther = '' }: Section): string =>
+  type === 'selectOther' ? selectedOther : '';
+
 /** Whether the user has answered, also by what is still to be uploaded. */
 export function isAnswered(section: Section): boolean {
   const { selectedPic, selectedFile, selectedDrawing } = section;
-  return (
-    valueOf(section) !== undefined || !!selectedPic?.length || !!selectedFile?.length || !!selectedDrawing
-  );
+  const isOnPhone = !!selectedPic?.length || !!selectedFile?.length || !!selectedDrawing;
+  return valueOf(section) !== undefined || !!otherOf(section) || isOnPhone;
 }
 
 export const earlierResults = ({ type, selected }: Section): EarlierResult[] | undefined =>
@@ -87,36 +94,39 @@ export const earlierResults = ({ type, selected }: Section): EarlierResult[] | u
 /** The texts that a condition compares: each chosen answer is one. */
 export function chosenTexts(section: Section): string[] {
   if (section.type === 'toggle') return [String(section.selected === true)];
-  const ticked = section.type === 'checkbox' ? answersOf(section).filter(({ selected }) => selected) : [];
+  const ticked = section.type === 'checkbox' ? tickedOf(section) : [];
   if (ticked.length) return ticked.map(textOf);
   const value = valueOf(section);
   return value === undefined ? [] : [value].flat().map(String);
 }
 
-/** Ticks or unticks one answer of a list; the section's answer is the texts in the order of their ticking. */
-export function tick(section: Section, answer: Answer, ticked: boolean): void {
-  const before = answersOf(section)
-    .filter(({ selected }) => selected)
-    .map(textOf);
-  const text = textOf(answer);
-  const texts = inOrder(String(section.selected ?? ''), before) ?? before;
-  const at = texts.indexOf(text);
-  if (ticked) texts.push(text);
-  else if (at >= 0) texts.splice(at, 1);
-  answer.selected = ticked;
-  if (texts.length) section.selected = texts.join();
+/** The ticked answers of a list in the order of their ticking, also where only the section's answer says them. */
+export function tickedOf(section: Section): Answer[] {
+  const joined = String(valueOf(section) ?? '');
+  const answers = answersOf(section);
+  const marked = answers.filter(({ selected }) => selected);
+  return joinedOf(joined, marked) ?? joinedOf(joined, answers) ?? [];
+}
+
+/** Ticks or unticks one answer of a list; the section's answer is their texts. */
+export function tick(section: Section, answer: Answer, isTicked: boolean): void {
+  const ticked = tickedOf(section).filter((one) => one !== answer);
+  if (isTicked) ticked.push(answer);
+  for (const one of ticked) one.selected = true;
+  answer.selected = isTicked;
+  if (ticked.length) section.selected = ticked.map(textOf).join();
   else delete section.selected;
 }
 
-/** Finds the texts of which a joined one is made, since each may hold commas itself. */
-function inOrder(joined: string, texts: string[]): string[] | undefined {
-  if (!texts.length) return joined ? undefined : [];
-  for (const [at, text] of texts.entries()) {
-    const others = texts.filter((_, index) => index !== at);
-    const head = others.length ? `${text},` : text;
-    if (!joined.startsWith(head)) continue;
-    const rest = inOrder(joined.slice(head.length), others);
-    if (rest) return [text, ...rest];
+/** Finds the answers of whose texts a joined one is made, since each may hold commas itself. */
+function joinedOf(joined: string, answers: Answer[]): Answer[] | undefined {
+  if (!joined) return [];
+  for (const answer of answers) {
+    const text = textOf(answer);
+    if (joined !== text && !joined.startsWith(`${text},`)) continue;
+    const others = answers.filter((one) => one !== answer);
+    const rest = joinedOf(joined.slice(text.length + 1), others);
+    if (rest) return [answer, ...rest];
   }
   return undefined;
 }
@@ -133,6 +143,6 @@ export function codeOf(section: Section): string | undefined {
 /** The stored paths of the photos and drawings of forms, whose addresses a page has to ask for. */
 export const picturesIn = (entries: FormEntry[]): string[] =>
   entries
-    .flatMap(({ noteContent }) => noteContent.topics.flatMap(({ sections }) => sections))
+    .flatMap(({ noteContent }) => noteContent.topics.flatMap(sectionsOf))
     .filter(({ type }) => type === 'photo' || type === 'draw')
     .flatMap(({ selected }) => (selected as string | string[] | undefined) ?? []);

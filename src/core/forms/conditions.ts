@@ -1,5 +1,5 @@
 import { sameKey } from '../server/same-key';
-import { chosenTexts } from './answers';
+import { chosenTexts, sectionsOf } from './answers';
 import type { Condition, FormContent, Section, Topic } from './form-record';
 
 /** Whether an earlier answer lets a section show. What it hides keeps its answer, but counts as unanswered. */
@@ -11,7 +11,7 @@ export function isTopicShown({ topics }: FormContent, topic: Topic): boolean {
   if (!topic.conditional) return true;
   const earlier = topics.slice(0, topics.indexOf(topic));
   const decides = earlier.find(({ id }) => sameKey(id, topic.conditionalTopicId));
-  return !decides || (isTopicShown({ topics }, decides) && holds(topic, decides.sections));
+  return !decides || (isTopicShown({ topics }, decides) && holds(topic, sectionsOf(decides)));
 }
 
 /** The topics that show, whichever of them is open. */
@@ -19,7 +19,7 @@ export const shownTopics = (content: FormContent): Topic[] =>
   content.topics.filter((topic) => isTopicShown(content, topic));
 
 export const shownSections = (topic: Topic): Section[] =>
-  topic.sections.filter((section) => isSectionShown(topic, section));
+  sectionsOf(topic).filter((section) => isSectionShown(topic, section));
 
 /** A section that nobody knows hides nothing. */
 function holds(condition: Condition, sections: Section[]): boolean {

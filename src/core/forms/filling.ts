@@ -1,5 +1,5 @@
 import { sameKey } from '../server/same-key';
-import { GIVES, answersOf, isAnswered, settingsOf, textOf } from './answers';
+import { GIVES, answersOf, isAnswered, sectionsOf, settingsOf, textOf } from './answers';
 import { shownSections, shownTopics } from './conditions';
 import type { FormContent, FormEntry, Section, Topic } from './form-record';
 
@@ -25,7 +25,7 @@ const FILLED = [
 
 /** Chooses the usual unit of each time period that has none. */
 export function takeUsualUnits(topics: Topic[]): void {
-  for (const section of topics.flatMap(({ sections }) => sections)) {
+  for (const section of topics.flatMap(sectionsOf)) {
     const usual = settingsOf(section).dropdownOptions?.find((option) => option.default);
     if (usual) section.dropdownOptionSelected ??= usual.name;
   }
@@ -42,9 +42,9 @@ export function missingAnswers(entries: FormEntry[]): Place[] {
   );
 }
 
-/** Earlier results are looked up, so that nobody can be asked for them. */
+/** Nobody can be asked for earlier results, which are looked up, or for what this app has no control for. */
 export const isMandatory = ({ mandatory, type }: Section): boolean =>
-  mandatory === 'true' && !['results', 'nothing'].includes(GIVES[type]);
+  mandatory === 'true' && !['results', 'nothing', undefined].includes(GIVES[type]);
 
 export const hasAnswers = (topic: Topic): boolean => shownSections(topic).some(isAnswered);
 
@@ -55,7 +55,7 @@ export const entriesOf = ({ topics }: FormContent, { topic }: Topic): Topic[] =>
 /** Adds an empty repetition of a topic behind the others, and gives it. */
 export function repeat(content: FormContent, topic: Topic): Topic {
   const repetition: Topic = { ...structuredClone(topic), subTopic: true, enterFlag: true };
-  for (const section of repetition.sections) {
+  for (const section of sectionsOf(repetition)) {
     for (const answer of answersOf(section)) delete answer.selected;
     if (GIVES[section.type] !== 'results') for (const field of FILLED) delete section[field];
   }
@@ -91,7 +91,7 @@ const isUploaded = ({ type }: Section) => ['pictures', 'files', 'drawing'].inclu
 
 /** What tells two states of filling apart. */
 export function answersIn(entries: FormEntry[]): string {
-  const sections = entries.flatMap(({ noteContent }) => noteContent.topics.map(({ sections }) => sections));
+  const sections = entries.flatMap(({ noteContent }) => noteContent.topics.map(sectionsOf));
   return JSON.stringify(
     sections.map((topic) =>
       topic

@@ -1,5 +1,5 @@
 import type { Section } from './form-record';
-import { balanceOf, bmiOf, markOf, scoreOf } from './measures';
+import { balanceOf, bmiOf, isScored, markOf, scoreOf } from './measures';
 import { answer, coded, form, section, topic } from './testing';
 
 const YES_NO = [answer('Yes', { score: 2 }), answer('No', { score: 0 })];
@@ -13,6 +13,12 @@ describe('the score of a topic', () => {
   it.each<[string, Section[], string, number]>([
     ['nothing answered', [section('radio', { answer: YES_NO })], '', 0],
     ['no points', [section('radio', { answer: YES_NO, selected: 'No' })], 'Low risk', 0],
+    [
+      'parts of points that add up to the end of a band',
+      [0.7, 0.1, 0.2].map((score) => section('radio', { answer: [answer('A', { score })], selected: 'A' })),
+      'High risk',
+      1,
+    ],
     [
       'points at the edge of two bands',
       [section('radio', { answer: [answer('A', { score: 1 })], selected: 'A' })],
@@ -41,6 +47,15 @@ describe('the score of a topic', () => {
       scoreDomain,
     });
   });
+});
+
+it.each([
+  ['before an answer with points is chosen', undefined, false],
+  ['outside of all bands', 'Yes', true],
+])('whether a score shows %s', (_, selected, isShown) => {
+  const results = [{ from: 9, to: 9, value: 'High risk' }];
+  expect(isScored(topic([section('radio', { answer: YES_NO, selected })], { results }))).toBe(isShown);
+  expect(isScored(topic([section('radio', { answer: YES_NO, selected })]))).toBe(false);
 });
 
 it('the balance sums all topics that count it, without what is hidden', () => {
@@ -81,6 +96,8 @@ it.each([
   [100.5, 60, 100, 'H'],
   ['9', '10', '20', 'L'],
   ['', 60, 100, undefined],
+  [3, 0, 2, 'H'],
+  [3, '-2', 0, undefined],
   [80, undefined, 100, undefined],
 ])('%s in a range from %s to %s is marked %s', (selected, normalLow, normalHigh, mark) => {
   expect(markOf(coded('numericDecimal', { normalLow, normalHigh }, { selected }))).toBe(mark);

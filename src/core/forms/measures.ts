@@ -1,6 +1,6 @@
 import { isCoded, numberOf, textOf, valueOf } from './answers';
 import { shownSections, shownTopics } from './conditions';
-import type { FormContent, Mark, Section, Topic, TopicOutcome } from './form-record';
+import type { Answer, FormContent, Mark, Section, Topic, TopicOutcome } from './form-record';
 
 const MEASURED = ['numericInteger', 'numericDecimal', 'numericIntegerRange', 'numericDecimalRange'];
 
@@ -9,8 +9,8 @@ export const isMeasured = ({ type }: Section): boolean => MEASURED.includes(type
 /** What is normal for a measurement, where both ends are known. */
 export function normalRangeOf(section: Section): { low: number | string; high: number | string } | undefined {
   if (!isCoded(section) || !isMeasured(section)) return undefined;
-  const { normalLow: low, normalHigh: high } = section.domainControls ?? {};
-  return low && high ? { low, high } : undefined;
+  const { normalLow: low = '', normalHigh: high = '' } = section.domainControls ?? {};
+  return numberOf(low) !== undefined && numberOf(high) ? { low, high } : undefined;
 }
 
 /** How a measured value stands to what is normal; nothing without a value or a range. */
@@ -22,18 +22,26 @@ export function markOf(section: Section): Mark | undefined {
   return value < Number(range.low) ? 'L' : null;
 }
 
-/** The points of a topic and what they mean; no outcome until an answer that has points is chosen. */
-export function scoreOf({ topic, sections, results = [] }: Topic): TopicOutcome {
-  const chosen = shownSections({ topic, sections }).flatMap(({ answer = [], selected }) =>
+/** The chosen answers of those lists that have points. */
+const scoredAnswers = (topic: Topic): Answer[] =>
+  shownSections(topic).flatMap(({ answer = [], selected }) =>
     answer.some(({ score }) => score != null) ? answer.filter((one) => textOf(one) === selected) : [],
   );
-  const scoreValue = chosen.reduce((sum, { score }) => sum + (score ?? 0), 0);
+
+/** Whether a topic has a score to show. */
+export const isScored = (topic: Topic): boolean => !!topic.results && scoredAnswers(topic).length > 0;
+
+/** The points of a topic and what they mean; no outcome until an answer that has points is chosen. */
+export function scoreOf(topic: Topic): TopicOutcome {
+  const { results = [] } = topic;
+  const chosen = scoredAnswers(topic);
+  const scoreValue = plain(chosen.reduce((sum, { score }) => sum + (score ?? 0), 0));
   const band = results
     .filter(({ from, to }) => Number(from) <= scoreValue && scoreValue <= Number(to))
     .at(-1);
   const outcome = chosen.length ? band : undefined;
   return {
-    topic,
+    topic: topic.topic,
     outcome: outcome?.value ?? '',
     scoreValue,
     scoreDomain: outcome?.scoreDomainCode ?? null,
@@ -50,9 +58,11 @@ export function balanceOf(content: FormContent): number {
       (sum, section) => sum + (SIGNS[section.ioType ?? ''] ?? 0) * (numberOf(valueOf(section)) ?? 0),
       0,
     );
-  // Sums of decimals end in stray digits.
-  return Number(sum.toFixed(6));
+  return plain(sum);
 }
+
+/** Sums of decimals end in stray digits. */
+const plain = (sum: number): number => Number(sum.toFixed(6));
 
 /** The body-mass index from a topic's weight in kilograms and height in centimetres, with two decimals. */
 export function bmiOf(topic: Topic): string | undefined {

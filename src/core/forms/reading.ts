@@ -1,14 +1,32 @@
 import { showDate } from '../texts/dates';
 import type { LabelKey } from '../texts/labels';
-import { GIVES, answersOf, earlierResults, isCoded, textOf, valueOf } from './answers';
-import type { Section } from './form-record';
+import {
+  GIVES,
+  chosenTexts,
+  earlierResults,
+  isCoded,
+  numberOf,
+  otherOf,
+  sectionsOf,
+  valueOf,
+} from './answers';
+import type { FormContent, Section } from './form-record';
 
 /** The names of what forms ask for, by their codes. */
 export type FieldNames = Readonly<Record<string, string>>;
 
-export const nameOf = (section: Section, names: FieldNames): string =>
-  (isCoded(section) ? section.domainName || names[section.domainCode ?? ''] : section.question?.[0]?.text) ??
-  '';
+/** What a section asks for; its code only where it is known to have no name. */
+export function nameOf(section: Section, names?: FieldNames): string {
+  const { domainName, domainCode = '', question } = section;
+  if (!isCoded(section)) return question?.[0]?.text ?? '';
+  return domainName || (names && (names[domainCode] || domainCode)) || '';
+}
+
+/** Whether all that forms ask for by a code has a name. */
+export const areNamed = (forms: FormContent[], names: FieldNames): boolean =>
+  forms
+    .flatMap(({ topics }) => topics.flatMap(sectionsOf))
+    .every((section) => !isCoded(section) || nameOf(section, names) !== section.domainCode);
 
 /** What a coded section is measured in. */
 export function unitOf(section: Section): string {
@@ -29,26 +47,18 @@ export function readAnswer(section: Section, say: (label: LabelKey) => string): 
       return showDate(moment, 'dateTime');
     case 'time':
       return showDate(moment, 'time');
-    case 'number':
-      return joined([value, value !== undefined && unitOf(section)], ' ');
     case 'period':
       return joined([value, value !== undefined && section.dropdownOptionSelected], ' ');
     case 'results':
       return joined(earlierResults(section)?.map(({ resultNum }) => resultNum) ?? []);
-    case 'ticks':
-      return (
-        joined(
-          answersOf(section)
-            .filter(({ selected }) => selected)
-            .map(textOf),
-        ) || joined([value])
-      );
     case 'pictures':
     case 'files':
     case 'drawing':
       return '';
-    default:
-      return joined([value, section.type === 'selectOther' && section.selectedOther].flat());
+    default: {
+      const unit = numberOf(value) !== undefined && unitOf(section);
+      return joined([joined([...chosenTexts(section), otherOf(section)]), unit], ' ');
+    }
   }
 }
 

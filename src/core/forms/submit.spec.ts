@@ -5,6 +5,7 @@ const outcomeField = { available: true };
 
 it('tells the opener the outcomes, scores and marks of the first form', () => {
   const severe = answer('Severe', { code: 'S', significant: true });
+  const worrying = { outcomeField, significant: true, answer: [severe, answer('Mild')] };
   const pulse = coded(
     'numericInteger',
     { outcomeField, normalLow: 60, normalHigh: 100 },
@@ -13,11 +14,8 @@ it('tells the opener the outcomes, scores and marks of the first form', () => {
   const entry = form(
     topic([
       section('slider', { outcomeField, selected: 0 }),
-      coded(
-        'select',
-        { outcomeField, significant: true, multiSelect: true, answer: [severe] },
-        { selected: ['Severe', 'Mild'] },
-      ),
+      coded('select', { ...worrying, multiSelect: true }, { selected: ['Severe', 'Mild'] }),
+      coded('checkbox', worrying, { selected: 'Severe,Mild' }),
       pulse,
     ]),
     topic([section('radio', { selected: 'Yes', answer: [answer('Yes', { score: 2 })] })], {
@@ -33,6 +31,7 @@ it('tells the opener the outcomes, scores and marks of the first form', () => {
       { name: 'Question', value: 0, significant: false },
       { name: 'CODE', value: 'Severe', significant: true },
       { name: 'CODE', value: 'Mild', significant: false },
+      { name: 'CODE', value: 'Severe,Mild', significant: true },
       { name: 'CODE', value: '120', significant: false },
       { name: 'RISK', value: 2 },
     ],

@@ -1,4 +1,4 @@
-import { answersOf, codeOf, isCoded, settingsOf, textOf, valueOf } from './answers';
+import { answersOf, chosenTexts, codeOf, isCoded, sectionsOf, settingsOf, textOf, valueOf } from './answers';
 import { isTopicShown, shownSections } from './conditions';
 import { hasAnswers } from './filling';
 import type { FilledFormResult, FormEntry, Outcome, Section, Topic } from './form-record';
@@ -8,7 +8,7 @@ import { markOf, scoreOf } from './measures';
 export function markAnswers(entries: FormEntry[]): void {
   for (const { noteContent } of entries) {
     for (const topic of noteContent.topics) {
-      for (const section of topic.sections) put(section, 'selectedCode', codeOf(section));
+      for (const section of sectionsOf(topic)) put(section, 'selectedCode', codeOf(section));
       put(topic, 'showTopicInPreview', (isTopicShown(noteContent, topic) && hasAnswers(topic)) || undefined);
     }
   }
@@ -22,7 +22,7 @@ export function resultOf(entries: FormEntry[]): FilledFormResult {
   for (const topic of first.noteContent.topics) {
     const isShown = isTopicShown(first.noteContent, topic);
     const shown = isShown ? shownSections(topic) : [];
-    for (const section of topic.sections) {
+    for (const section of sectionsOf(topic)) {
       put(section, 'resultIndicator', markOf(section));
       result.outcome.push(...outcomesOf(section, shown.includes(section)));
     }
@@ -36,22 +36,25 @@ export function resultOf(entries: FormEntry[]): FilledFormResult {
 }
 
 /** What a section says to the opener; a hidden one has no value. */
-function outcomesOf(section: Section, isShown: boolean): Outcome[] {
-  if (!settingsOf(section).outcomeField?.available) return [];
-  const value = isShown ? valueOf(section) : undefined;
+function outcomesOf(given: Section, isShown: boolean): Outcome[] {
+  if (!settingsOf(given).outcomeField?.available) return [];
+  const section = isShown ? given : { ...given, selected: undefined };
+  const value = valueOf(section);
   if (!isCoded(section)) return [{ name: section.question?.[0]?.text, value, significant: false }];
-  const isList = section.type.startsWith('select') && settingsOf(section).multiSelect === true;
-  const values = isList ? (Array.isArray(value) ? value : []) : [value || value === 0 ? value : null];
-  return values.map((value) => ({
+  const outcome = (value: unknown, texts: unknown[]): Outcome => ({
     name: section.domainCode,
     value,
-    significant: isSignificant(section, value),
-  }));
+    significant: isSignificant(section, texts),
+  });
+  const isSelect = section.type === 'select' || section.type === 'selectOther';
+  if (isSelect && section.domainControls?.multiSelect === true)
+    return (Array.isArray(value) ? value : []).map((one) => outcome(one, [one]));
+  return [outcome(value || value === 0 ? value : null, chosenTexts(section))];
 }
 
-const isSignificant = (section: Section, value: unknown): boolean =>
+const isSignificant = (section: Section, texts: unknown[]): boolean =>
   !!section.domainControls?.significant &&
-  answersOf(section).some((answer) => !!answer.significant && textOf(answer) === value);
+  answersOf(section).some((answer) => !!answer.significant && texts.includes(textOf(answer)));
 
 /** Sets a field, or takes it away where there is nothing to say. */
 function put<Item extends FormEntry | Topic | Section, Field extends keyof Item>(

@@ -14,7 +14,8 @@ import {
   type FormField,
   type StockRequest,
 } from '../catalogue/catalogue-calls';
-import type { FieldNames } from '../forms/reading';
+import type { FormContent } from '../forms/form-record';
+import { areNamed, type FieldNames } from '../forms/reading';
 import { takeFacilitySettings } from './facility-settings';
 import { restoreLanguage, takeLabelSets } from '../texts/labels';
 import type { Amount } from '../texts/money';
@@ -108,18 +109,24 @@ export class GeneralService {
     return this.server.send(getConceptControls, { conceptCode, directiveCode, facilityId });
   }
 
-  /** The names of what clinical forms ask for by a code; the phone keeps them from the first time on. */
-  async getFormMasters(): Promise<FieldNames> {
+  /** The names of what clinical forms ask for by a code; nothing until they were looked up. */
+  fieldNames?: FieldNames;
+
+  /** Looks these names up: on the phone, and at the server when a form asks for something without one. */
+  async getFormMasters(forms: FormContent[] = []): Promise<void> {
+    const take = ({ data = [] }: ServerReply<FormField[]>) =>
+      (this.fieldNames = Object.fromEntries(data.map(({ code, name }) => [code, name])));
     try {
       const stored = await this.storage.get('masters');
-      const reply = stored
-        ? (JSON.parse(stored) as ServerReply<FormField[]>)
-        : await this.server.send(getDomainCodes, { domain: 'FORM_FIELD' });
-      if (!stored && reply.status === 'SUCCESS') await this.storage.set('masters', JSON.stringify(reply));
-      return Object.fromEntries((reply.data ?? []).map(({ code, name }) => [code, name]));
+      if (stored && areNamed(forms, take(JSON.parse(stored) as ServerReply<FormField[]>))) return;
+      const reply = await this.server.send(getDomainCodes, { domain: 'FORM_FIELD' });
+      if (reply.status !== 'SUCCESS') return;
+      take(reply);
+      await this.storage.set('masters', JSON.stringify(reply));
     } catch (failure) {
       log('The names for forms could not be loaded', failure);
-      return {};
+    } finally {
+      this.fieldNames ??= {};
     }
   }
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
-import { earlierResults } from '../../core/forms/answers';
+import { chosenTexts, earlierResults } from '../../core/forms/answers';
 import type { Section } from '../../core/forms/form-record';
 import { markOf } from '../../core/forms/measures';
 import { readAnswer } from '../../core/forms/reading';
@@ -72,7 +72,9 @@ export class AnswerValue {
   protected readonly fileNameOf = fileNameOf;
   protected readonly markOf = markOf;
 
+  /** Ticked answers have a line each. */
   protected get text(): string {
+    if (this.section.type === 'checkbox') return chosenTexts(this.section).join('\n');
     return readAnswer(this.section, (label) => this.resource.label(label));
   }
 

@@ -11,13 +11,12 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 import type { OrderConcept } from '../../core/records/order';
-import { summaryOf } from '../../core/forms/prescription';
 import { Resource } from '../../core/state/resource';
 import type { LabelKey } from '../../core/texts/labels';
 import { LocalPicklistTranslatePipe } from '../../core/texts/local-picklist-translate.pipe';
 import { shownAmount } from '../../core/texts/money';
-import { oneLine } from '../../core/texts/one-line';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
+import { Prescription } from '../../flows/forms/prescription';
 import { PRIORITY_ICONS } from '../../widgets/priority-icons';
 import { MoneyPipe } from '../../core/texts/money.pipe';
 import { earlierText } from './earlier';
@@ -33,7 +32,7 @@ const PRIORITIES = {
 /** Something in the cart: how urgent it is, its form, and what it is estimated to cost. */
 @Component({
   selector: 'app-order-row',
-  imports: [MoneyPipe, IonIcon, LocalPicklistTranslatePipe, TranslatePipe],
+  imports: [MoneyPipe, IonIcon, LocalPicklistTranslatePipe, Prescription, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @let name = concept.label | localTranslate: concept.localLabel;
@@ -44,9 +43,7 @@ const PRIORITIES = {
       }
     </div>
     @if (isPrescription) {
-      @for (facts of summaryOf(concept.noteContent); track $index) {
-        <div class="soft">{{ oneLine(facts) }}</div>
-      }
+      <app-prescription [form]="concept.noteContent" />
     }
     @if (concept.old) {
       <p class="earlier" [class.stopped]="isStopped">{{ earlierText(resource, concept.old) }}</p>
@@ -86,9 +83,7 @@ export class OrderRow {
 
   protected readonly resource = inject(Resource);
   protected readonly earlierText = earlierText;
-  protected readonly oneLine = oneLine;
   protected readonly shownAmount = shownAmount;
-  protected readonly summaryOf = summaryOf;
 
   protected get priority() {
     return PRIORITIES[this.concept.flagType ?? 'R'];

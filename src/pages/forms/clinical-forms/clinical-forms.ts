@@ -12,7 +12,7 @@ import {
 import { addIcons } from 'ionicons';
 import { medkitOutline, trashOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
-import { picturesIn } from '../../../core/forms/answers';
+import { picturesIn, sectionsOf } from '../../../core/forms/answers';
 import { isTopicShown, shownSections } from '../../../core/forms/conditions';
 import {
   answersIn,
@@ -33,7 +33,7 @@ import type {
   FormsToFill,
   Topic,
 } from '../../../core/forms/form-record';
-import { readAnswer, type FieldNames } from '../../../core/forms/reading';
+import { readAnswer } from '../../../core/forms/reading';
 import { markAnswers, resultOf } from '../../../core/forms/submit';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
@@ -82,7 +82,6 @@ export class ClinicalForms implements FormsToFill, OnInit {
   qty?: number | string;
   copy?: boolean;
 
-  protected names: FieldNames = {};
   /** The place of the open topic in its form; nothing while all are closed. */
   protected topicShown?: number = 0;
   /** The place of the repetition that is being filled. */
@@ -108,11 +107,11 @@ export class ClinicalForms implements FormsToFill, OnInit {
     if (sameKey(facilityId, this.resource.facilityId)) this.earlier.patientId = patientId;
     this.lookUpResults(topics);
     void this.files.load(picturesIn(this.concept));
-    void this.generalService.getFormMasters().then((names) => (this.names = names));
+    void this.generalService.getFormMasters(this.concept.map(({ noteContent }) => noteContent));
   }
 
   private lookUpResults(topics: Topic[]): void {
-    for (const section of topics.flatMap(({ sections }) => sections))
+    for (const section of topics.flatMap(sectionsOf))
       if (section.type === 'previousResults') void this.earlier.load(section);
   }
 
@@ -154,7 +153,7 @@ export class ClinicalForms implements FormsToFill, OnInit {
     return entriesOf(noteContent, topic).map((one) => ({
       topic: one,
       index: noteContent.topics.indexOf(one),
-      text: one.sections
+      text: sectionsOf(one)
         .map((section) => readAnswer(section, this.say))
         .filter(Boolean)
         .join(', '),

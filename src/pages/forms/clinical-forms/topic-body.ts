@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { shownSections } from '../../../core/forms/conditions';
 import type { FormEntry, Section, Topic, TopicOutcome } from '../../../core/forms/form-record';
-import { balanceOf, bmiOf, scoreOf } from '../../../core/forms/measures';
-import type { FieldNames } from '../../../core/forms/reading';
+import { balanceOf, bmiOf, isScored, scoreOf } from '../../../core/forms/measures';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { SectionBlock } from '../section/section-block';
 
@@ -12,15 +11,15 @@ import { SectionBlock } from '../section/section-block';
   imports: [SectionBlock, TranslatePipe],
   template: `
     @for (section of sections; track section) {
-      <app-section-block [section]="section" [topic]="topic" [entry]="entry" [names]="names" />
+      <app-section-block [section]="section" [topic]="topic" [entry]="entry" />
     }
     @if (topic.ioChart) {
       <p role="status">
         {{ 'I_O_cform' | translate }} - <span class="ltr">{{ balance }}</span>
       </p>
     }
-    @if (score.outcome) {
-      <p role="status">{{ score.outcome }} - {{ score.scoreValue }}</p>
+    @if (isScored(topic)) {
+      <p role="status">{{ score.outcome || ('Outcome_fDis' | translate) }} - {{ score.scoreValue }}</p>
     }
     @if (topic.formulaApplicable === 'Y') {
       <p role="status">
@@ -48,7 +47,8 @@ import { SectionBlock } from '../section/section-block';
 export class TopicBody {
   @Input({ required: true }) entry!: FormEntry;
   @Input({ required: true }) topic!: Topic;
-  @Input({ required: true }) names!: FieldNames;
+
+  protected readonly isScored = isScored;
 
   protected get sections(): Section[] {
     return shownSections(this.topic);

@@ -1,3 +1,4 @@
+import { sectionsOf } from '../../../core/forms/answers';
 import type { FormEntry, Section } from '../../../core/forms/form-record';
 import { PICTURE_NAME } from '../../../flows/files/stored-files';
 import { fileOf } from '../../../platform/camera';
@@ -11,7 +12,7 @@ export type Upload = (file: Blob, name: string) => Promise<string | undefined>;
  */
 export async function uploadAll(entries: FormEntry[], upload: Upload): Promise<boolean> {
   const topics = entries.flatMap(({ noteContent }) => noteContent.topics);
-  for (const section of topics.flatMap(({ sections }) => sections)) {
+  for (const section of topics.flatMap(sectionsOf)) {
     if (!(await uploadOf(section, upload))) return false;
   }
   return true;

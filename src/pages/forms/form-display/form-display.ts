@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
-import { picturesIn } from '../../../core/forms/answers';
+import { picturesIn, sectionsOf } from '../../../core/forms/answers';
 import { isSectionShown, shownSections } from '../../../core/forms/conditions';
-import type { FormEntry, FormPatient, FormsToShow } from '../../../core/forms/form-record';
-import { bmiOf, scoreOf } from '../../../core/forms/measures';
-import { nameOf, type FieldNames } from '../../../core/forms/reading';
+import type { FormEntry, FormPatient, FormsToShow, Section } from '../../../core/forms/form-record';
+import { bmiOf, isScored, scoreOf } from '../../../core/forms/measures';
+import { nameOf } from '../../../core/forms/reading';
 import { closer } from '../../../core/screen/leaving';
 import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
@@ -13,7 +13,7 @@ import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
 import { AnswerValue } from '../../../flows/forms/answer-value';
-import { groupsOf, type Group } from './groups';
+import { groupsOf, isQuestion, type Group } from './groups';
 
 /** Shows filled forms read-only: topic by topic, or each topic with its repetitions as a table. */
 @Component({
@@ -36,10 +36,11 @@ export class FormDisplay implements FormsToShow, OnInit {
 
   protected viewtype: 'list' | 'grid' = 'list';
   protected groups: Group[] = [];
-  protected names: FieldNames = {};
-  protected readonly nameOf = nameOf;
+  protected readonly isQuestion = isQuestion;
+  protected readonly sectionsOf = sectionsOf;
   protected readonly isSectionShown = isSectionShown;
   protected readonly shownSections = shownSections;
+  protected readonly isScored = isScored;
   protected readonly scoreOf = scoreOf;
   protected readonly bmiOf = bmiOf;
   protected readonly views: Option<'list' | 'grid'>[] = optionsOf(this.resource, {
@@ -47,9 +48,13 @@ export class FormDisplay implements FormsToShow, OnInit {
     grid: 'grid_fDis',
   });
 
+  protected nameOf(section: Section): string {
+    return nameOf(section, this.generalService.fieldNames);
+  }
+
   ngOnInit(): void {
     this.groups = groupsOf(this.formDetails);
     void this.files.load(picturesIn(this.formDetails));
-    void this.generalService.getFormMasters().then((names) => (this.names = names));
+    void this.generalService.getFormMasters(this.formDetails.map(({ noteContent }) => noteContent));
   }
 }

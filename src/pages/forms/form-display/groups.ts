@@ -1,3 +1,4 @@
+import { GIVES, sectionsOf } from '../../../core/forms/answers';
 import { shownTopics } from '../../../core/forms/conditions';
 import { hasAnswers } from '../../../core/forms/filling';
 import type { FormEntry, Section, Topic } from '../../../core/forms/form-record';
@@ -10,6 +11,9 @@ export interface Group {
   /** What stands above the columns of a table. */
   columns: Section[];
 }
+
+/** Captions only stand between questions. */
+export const isQuestion = ({ type }: Section): boolean => GIVES[type] !== 'nothing';
 
 /** The topics of forms as the preview shows them; those without any answer are left out. */
 export function groupsOf(entries: FormEntry[]): Group[] {
@@ -27,7 +31,7 @@ export function groupsOf(entries: FormEntry[]): Group[] {
     .map(({ label, topics }, at) => ({
       heading: label === list[at - 1]?.label ? undefined : label,
       topics: topics.some(hasAnswers) ? topics : [],
-      columns: topics[0]!.sections.filter(({ type }) => !type.startsWith('caption')),
+      columns: sectionsOf(topics[0]!).filter(isQuestion),
     }))
     .filter(({ heading, topics }) => heading || topics.length);
 }

@@ -15,9 +15,10 @@ import {
 import { isMandatory } from '../../../core/forms/filling';
 import type { FormEntry, Section, Topic } from '../../../core/forms/form-record';
 import { isTooLate, momentOf, pickedOf } from '../../../core/forms/moments';
-import { nameOf, unitOf, type FieldNames } from '../../../core/forms/reading';
+import { nameOf, unitOf } from '../../../core/forms/reading';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { Pictures } from '../../../core/screen/pictures';
+import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { chooser } from '../../../flows/choose';
@@ -64,17 +65,17 @@ export class SectionBlock {
   @Input({ required: true }) section!: Section;
   @Input({ required: true }) topic!: Topic;
   @Input({ required: true }) entry!: FormEntry;
-  @Input({ required: true }) names!: FieldNames;
 
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
+  private readonly generalService = inject(GeneralService);
   private readonly opener = inject(Opener);
   private readonly pictures = inject(Pictures);
   private readonly choose = chooser();
 
   protected get label(): string {
     const unit = unitOf(this.section);
-    const name = nameOf(this.section, this.names);
+    const name = nameOf(this.section, this.generalService.fieldNames);
     return unit ? `${name} (${unit})` : name;
   }
 

@@ -1,15 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  Input,
-  booleanAttribute,
-  inject,
-  type OnInit,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, Input, booleanAttribute, inject } from '@angular/core';
 import { isAnswered, picturesIn } from '../../../core/forms/answers';
 import { shownSections, shownTopics } from '../../../core/forms/conditions';
 import type { FormContent, Section } from '../../../core/forms/form-record';
-import { nameOf, type FieldNames } from '../../../core/forms/reading';
+import { nameOf } from '../../../core/forms/reading';
 import { GeneralService } from '../../../core/state/general-service';
 import type { Key } from '../../../core/state/types';
 import { StoredFiles } from '../../../flows/files/stored-files';
@@ -24,7 +17,7 @@ import { AnswerValue } from '../../../flows/forms/answer-value';
     @if (sections.length) {
       <dl>
         @for (section of sections; track section) {
-          <dt>{{ nameOf(section, names) }}</dt>
+          <dt>{{ nameOf(section) }}</dt>
           <dd><app-answer-value [section]="section" [patientId]="patientId" /></dd>
         }
       </dl>
@@ -48,7 +41,7 @@ import { AnswerValue } from '../../../flows/forms/answer-value';
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
 })
-export class FormAnswers implements OnInit {
+export class FormAnswers {
   private readonly files = inject(StoredFiles);
   private readonly generalService = inject(GeneralService);
   private content!: FormContent;
@@ -59,14 +52,12 @@ export class FormAnswers implements OnInit {
 
   @Input({ required: true }) set form(form: FormContent) {
     this.content = form;
+    void this.generalService.getFormMasters([form]);
     void this.files.load(picturesIn([{ noteContent: form }]));
   }
 
-  protected names: FieldNames = {};
-  protected readonly nameOf = nameOf;
-
-  ngOnInit(): void {
-    void this.generalService.getFormMasters().then((names) => (this.names = names));
+  protected nameOf(section: Section): string {
+    return nameOf(section, this.generalService.fieldNames);
   }
 
   protected get answered(): Section[] {

@@ -5,7 +5,6 @@ import { addIcons } from 'ionicons';
 import { alertCircle, calendarOutline, callOutline, createOutline, gitBranchOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { hasForm, type FilledFormResult, type FormEntry } from '../../../core/forms/form-record';
-import { summaryOf } from '../../../core/forms/prescription';
 import type { TaskEvent, TaskStep, TeamTask } from '../../../core/records/task';
 import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
@@ -18,6 +17,7 @@ import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import { deed } from '../../../flows/deed';
 import { StoredFiles } from '../../../flows/files/stored-files';
+import { Prescription } from '../../../flows/forms/prescription';
 import { HandOff } from '../../../flows/hand-off';
 import { iconOf } from '../../../widgets/directive-icons';
 import { PAGE } from '../../../widgets/page';
@@ -33,7 +33,7 @@ addIcons({ alertCircle, calendarOutline, callOutline, createOutline, gitBranchOu
 /** One task: what it is about, how far it is, and what the user's team does next. */
 @Component({
   selector: 'page-task-view',
-  imports: [DueBadge, FormAnswers, IonToggle, PAGE, StepBlock, TaskNotes],
+  imports: [DueBadge, FormAnswers, IonToggle, PAGE, Prescription, StepBlock, TaskNotes],
   providers: [StoredFiles],
   templateUrl: './task-view.html',
   styleUrl: './task-view.css',
@@ -66,8 +66,6 @@ export class TaskView implements OnInit {
   protected readonly hasForm = hasForm;
   protected readonly iconOf = iconOf;
   protected readonly showDate = showDate;
-  protected readonly summaryOf = summaryOf;
-  protected readonly oneLine = oneLine;
   protected readonly thisMinute = thisMinute;
 
   constructor() {
