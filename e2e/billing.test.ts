@@ -94,6 +94,22 @@ for (const language of ['en', 'ar'] as const) {
   });
 }
 
+test('a reference pays a bill without the deposit when it covers all of it', async () => {
+  const { phone, tap, choose, fill, find, payable } = await clerk();
+  await find(KARIM);
+  await tap('deposit_yes_ask');
+  await tap('Continue_reg');
+  await payable('200.00');
+  await choose('Prepaid_mode_of_payment_label_unset_opBl');
+  await fill('Payment_ref_label_opBl', 'PRE1');
+  await tap('Check_Payment_ref_pre_vReg');
+  await payable('300.00');
+  await phone.getByText("The patient's deposit is not used.").waitFor();
+  await tap('Complete_button_unset_opBl');
+  await phone.locator('app-outcome', { hasText: 'Paid beyond the charge' }).waitFor();
+  assert.equal(settled()[0]?.['depositAdjAmount'], '0.00');
+});
+
 test('a clerk gives discounts on single services, and changes and removes them', async () => {
   const { phone, tap, fill, find, giveReason, payable, bills, tab } = await clerk();
   await find(HAMAD);

@@ -158,9 +158,9 @@ test("the phone's back key leads from a page to the tiles, and from another tab 
 test('a nurse who may work only at their facility is blocked elsewhere', async () => {
   const phone = await desk.phone({ place: { latitude: 25.4, longitude: 51.4 } });
   await signIn(phone, ...NURSE);
-  await phone.getByRole('button', { name: 'Close' }).click();
   await reads(phone, 'block-app', 'You cannot work here');
   assert.equal(await tile(phone, 'Manage queue').count(), 0);
+  assert.equal(await place(phone).getByRole('button', { name: 'Log in' }).count(), 0);
 
   await phone.context().setGeolocation(HARBOUR);
   await pickFacility(phone, 'Harbour Clinic');

@@ -83,23 +83,29 @@ test('cash beside an open card payment is taken only once the terminal has let g
   assert.equal(hospital.world.cardPayments.at(-1)!.state, 'cancelled');
 });
 
-for (const machine of ['Card', 'Wallet'] as const) {
-  test(`a patient who has paid by ${machine} after all gets all of their cash back`, async () => {
-    const phone = await opened('Visit payment');
-    if (machine === 'Card') await collect(phone);
-    if (machine === 'Card') await payByCard(phone);
-    else await mode(phone, 'Wallet');
-    await mode(phone, 'Cash');
-    await tap(phone, 'End the other payment');
-    // The wallet's customer pays a moment after the code has gone.
-    if (machine === 'Wallet') await collect(phone);
-    if (machine === 'Wallet') await tap(phone, 'Register visit');
-    await reads(phone, 'Cash QAR\u00a0200.00');
-    await tap(phone, 'Given back');
-    await isSaved(phone);
-    assert.deepEqual(paid(), [machine === 'Card' ? 'CR 200' : 'PAYTM 200']);
-  });
-}
+test('a patient who has paid by wallet after all gets all of their cash back', async () => {
+  const phone = await opened('Visit payment');
+  await mode(phone, 'Wallet');
+  await mode(phone, 'Cash');
+  await tap(phone, 'End the other payment');
+  // The customer pays a moment after the code has gone.
+  await collect(phone);
+  await tap(phone, 'Register visit');
+  await reads(phone, 'Cash QAR\u00a0200.00');
+  await tap(phone, 'Given back');
+  await isSaved(phone);
+  assert.deepEqual(paid(), ['PAYTM 200']);
+});
+
+test('of a payment in several modes, the clerk reads what is still missing', async () => {
+  const phone = await opened('Visit payment');
+  await mode(phone, 'Several modes');
+  await phone.getByLabel('Cash', { exact: true }).fill('50');
+  await phone.getByLabel('Amount by card').fill('0');
+  await reads(phone, 'Still to pay QAR\u00a0150.00');
+  await phone.getByLabel('Amount by card').fill('175');
+  await reads(phone, 'Too much QAR\u00a025.00');
+});
 
 test('a card payment that the server refuses to save stays until it is saved', async () => {
   const phone = await opened('Visit payment');

@@ -17,17 +17,18 @@ export class CashCounterCheck {
   /** The user looks at the tiles: over other work the login never opens by itself. */
   private atHome = false;
   private isDue = false;
-  /** The user had a counter here when money was refused: else the refusal has another reason. */
-  private wasOpen = false;
 
   /** True until it is known how the user stands. */
   busy = false;
 
-  /** Loads how the user stands, and offers the login at the home page when there is none. */
-  async run(): Promise<void> {
+  /**
+   * Loads how the user stands, and offers the login at the home page when there is none, once it is known whether they
+   * may work here.
+   */
+  async run(located?: Promise<void>): Promise<void> {
     const facility = this.resource.selectedFacility;
     this.busy = true;
-    this.isDue = this.wasOpen = false;
+    this.isDue = false;
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
@@ -35,6 +36,8 @@ export class CashCounterCheck {
     }
     if (facility !== this.resource.selectedFacility) return;
     this.busy = false;
+    await located;
+    if (facility !== this.resource.selectedFacility) return;
     this.isDue = this.needsLogin;
     await this.offerWhenDue();
   }
@@ -56,16 +59,17 @@ export class CashCounterCheck {
     return this.resource.cashCounter?.state === 'active' || this.login('This_action_requires_cc_login_home');
   }
 
-  /** After money was refused: a counter that was closed elsewhere is logged in to again. Tells whether it was. */
+  /** After money was refused: whoever has no counter, or none any more, may log in. Tells whether they did. */
   async reopen(): Promise<boolean> {
-    this.wasOpen ||= this.resource.cashCounter?.state === 'active';
+    const wasOpen = this.resource.cashCounter?.state === 'active';
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
       log('The cash counters could not be loaded', failure);
       return false;
     }
-    return this.wasOpen && this.needsLogin && this.login('cash_counter_closed_home');
+    if (!this.resource.allow || !this.needsLogin) return false;
+    return this.login(wasOpen ? 'cash_counter_closed_home' : 'This_action_requires_cc_login_home');
   }
 
   private get needsLogin(): boolean {
@@ -74,7 +78,7 @@ export class CashCounterCheck {
   }
 
   private async offerWhenDue(): Promise<void> {
-    if (!this.isDue || !this.atHome || this.opener.isOpening) return;
+    if (!this.isDue || !this.atHome || !this.resource.allow || this.opener.isOpening) return;
     if (document.querySelector('ion-alert, ion-modal, ion-popover')) return;
     this.isDue = false;
     await this.login();

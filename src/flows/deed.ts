@@ -52,7 +52,9 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
       const forget = await this.desk.unclearSaves.note(wish);
       const { movesMoney, ...options } = this.options;
       const mend = movesMoney ? () => this.desk.cashCounter.reopen() : undefined;
-      const saved = await this.desk.server.fulfil(wish, { repeats: 'allowed', mend, ...options });
+      // Without an answer, the page has a notice of its own.
+      const usual = { repeats: 'allowed', unclear: false } as const;
+      const saved = await this.desk.server.fulfil(wish, { ...usual, mend, ...options });
       this.unclear = saved.end === 'unanswered' ? wish : undefined;
       if (!this.unclear) await forget();
       return saved;

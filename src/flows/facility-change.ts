@@ -41,10 +41,10 @@ export class FacilityChange {
     const isAnother = !sameKey(facility.fId, this.resource.selectedFacility?.fId);
     if (isAnother && !(await this.leaveOtherTabs())) return false;
     takeFacility(this.resource, facility);
-    this.resource.checkLocation();
+    const located = this.resource.checkLocation();
     void this.generalService.getConceptsForGroup('HOMEPAGE');
     void this.loadSettings();
-    void this.cashCounterCheck.run();
+    void this.cashCounterCheck.run(located);
     return true;
   }
 

@@ -7,7 +7,7 @@ import type { NextStep, Params, Step } from '../core/state/types';
 import { CashCounterCheck } from './cash-counter-check';
 
 /** The compiler holds that each function fits its page. */
-const OPENINGS: Record<FunctionCode, Opening & { step?: Step }> = FUNCTIONS;
+const OPENINGS: Record<FunctionCode, Opening & { step?: Step; movesMoney?: true }> = FUNCTIONS;
 
 const codeOf = (step: Step) =>
   Object.keys(OPENINGS).find((code) => OPENINGS[code as FunctionCode].step === step) as FunctionCode;
@@ -63,10 +63,17 @@ export class HandOff {
     else this.resource.showError(this.resource.label('N_A_home'));
   }
 
-  /** Asks for the cash-counter login where a function needs it. */
+  /** Asks for the cash-counter login where a function needs it: the user's own tile says so, if they have one. */
   private async mayOpen(code: string): Promise<boolean> {
-    const held = this.resource.allowedDirectives.find((concept) => concept.concept_id === code);
-    const needsLogin = held?.concept_controls?.prerequisites?.requireCashCounterLogin;
+    const { resource } = this;
+    if (!resource.allow) {
+      resource.showError(resource.label(resource.isLocating ? 'locating_block' : 'not_at_this_place_block'));
+      return false;
+    }
+    const held = resource.allowedDirectives.find((concept) => concept.concept_id === code);
+    const needsLogin = held
+      ? held.concept_controls?.prerequisites?.requireCashCounterLogin
+      : isFunction(code) && OPENINGS[code].movesMoney;
     return !needsLogin || this.cashCounterCheck.require();
   }
 }

@@ -31,8 +31,8 @@ export interface SaveOptions {
   tell?: 'all' | 'log';
   /** What the user reads when the server gives no reason; a general text without it. */
   failed?: LabelKey;
-  /** The same where no answer tells whether it was done; what is known of it by then. */
-  unclear?: LabelKey;
+  /** The same where no answer tells whether it was done; false where the page itself says so. */
+  unclear?: LabelKey | false;
   /**
    * What an error answer means that allows another try: "allowed" sends the request again as often as the server
    * allows, "never" takes every error answer for a clear no. Without it, the user may try again.
@@ -240,7 +240,8 @@ export class Server {
     if (outcome.end === 'done') return outcome;
     const { trouble, ...saved } = outcome;
     if (tell === 'log') log(`${wish.path} did not succeed`, trouble);
-    else this.resource.showError(trouble, saved.end === 'unanswered' ? unclear : failed);
+    else if (saved.end !== 'unanswered') this.resource.showError(trouble, failed);
+    else if (unclear !== false || messageOf(trouble)) this.resource.showError(trouble, unclear || undefined);
     return saved;
   }
 

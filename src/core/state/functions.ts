@@ -6,6 +6,8 @@ interface FunctionEntry {
   params?: object;
   /** The step by which other pages hand over to it. */
   step?: string;
+  /** Takes or gives money: without a tile that says otherwise, it needs a cash counter. */
+  movesMoney?: true;
   /** The flag in `resource.permission` that says whether the user holds it. */
   right?: string;
   /** Registered by the home page. */
@@ -96,12 +98,14 @@ export const FUNCTIONS = {
   OPBILLRECP: {
     page: 'OpBill',
     step: 'BIL',
+    movesMoney: true,
     right: 'opBill',
     icon: 'receipt-outline',
     title: 'op_bill_mQuq',
   },
   OPBILLCNCL: {
     page: 'OpBillCancel',
+    movesMoney: true,
     right: 'opBillCancel',
     icon: 'close-circle-outline',
     title: 'cancel_bill_fMore',
@@ -109,6 +113,7 @@ export const FUNCTIONS = {
   OPDEPOSIT: {
     page: 'CreateDeposit',
     step: 'DEP',
+    movesMoney: true,
     right: 'deposit',
     icon: 'wallet-outline',
     title: 'take_deposit_cDep',
@@ -116,6 +121,7 @@ export const FUNCTIONS = {
   REFUND: {
     page: 'RefundAmount',
     step: 'REF',
+    movesMoney: true,
     right: 'refund',
     icon: 'arrow-undo-outline',
     title: 'refund_fn',

@@ -14,8 +14,11 @@ type Place = Pick<
   | 'showError'
 >;
 
-/** Starts the repeated check for a user who may work only near their facility, and ends it for all others. */
-export function checkLocation(place: Place): void {
+/**
+ * Starts the repeated check for a user who may work only near their facility, and ends it for all others. Done once it
+ * is known whether they may work here.
+ */
+export async function checkLocation(place: Place): Promise<void> {
   stopLocation(place);
   const restricted = place.controls?.geoRestriction === 'Y';
   place.allow = !restricted;
@@ -23,7 +26,7 @@ export function checkLocation(place: Place): void {
   if (!restricted || !place.selectedFacility?.geolocation || !place.selectedFacility.geoRadius) return;
   place.geoInterval = setInterval(() => void readLocation(place), place.geoIntervalTime * 60_000);
   place.isLocating = true;
-  void readLocation(place);
+  await readLocation(place);
 }
 
 export function stopLocation(place: Pick<Place, 'geoInterval'>): void {

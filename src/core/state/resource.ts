@@ -152,8 +152,8 @@ export class Resource extends UserState {
   }
 
   // Place
-  checkLocation(): void {
-    checkLocation(this);
+  checkLocation(): Promise<void> {
+    return checkLocation(this);
   }
 
   calculateLocation(): Promise<void> {

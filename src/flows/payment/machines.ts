@@ -26,7 +26,10 @@ export interface Desk {
   dialogs: Dialogs;
   cashCounter: Pick<CashCounterCheck, 'reopen'>;
   unclearSaves: Pick<UnclearSaves, 'find' | 'note'>;
-  openPayments: Pick<OpenPayments, 'begin' | 'end' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal'>;
+  openPayments: Pick<
+    OpenPayments,
+    'begin' | 'end' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal' | 'paidTwice'
+  >;
 }
 
 /** Whether the customer has paid; "unknown" when nobody could say. */
@@ -42,10 +45,12 @@ export interface Machine extends Way {
   readonly amount: string;
   /** The money is taken, though it may not be saved yet. */
   readonly isPaid: boolean;
+  /** It may be: the machine neither cancels it nor says so. */
+  readonly isDoubtful?: boolean;
   start(): Promise<void>;
   /** Asks, and ends a payment that nobody has made. */
   close(): Promise<Answer | 'closed'>;
-  /** Leaves it for good, unless it is paid after all; gives its objection. */
+  /** Leaves it for good, unless it is paid or may be; gives its objection. */
   giveUp(): Promise<string>;
   forget(): void;
 }
@@ -53,9 +58,10 @@ export interface Machine extends Way {
 /** One payment on the facility's card terminal. */
 export class CardTerminal implements Machine {
   transactionId = '';
-  /** Why there is no payment to make, or nothing to be heard of it. */
-  startProblem = '';
-  checkProblem = '';
+  /** Why there is no payment to make, or nothing to be heard of it; empty where no reason was given. */
+  startProblem?: string;
+  checkProblem?: string;
+  isDoubtful = false;
   /** Stays while a start may have worked without an answer. */
   amount = '';
   /** By which the terminal knows that start again, and no other payment. */
@@ -114,7 +120,7 @@ export class CardTerminal implements Machine {
     const started = await generalService.initTransaction(amount, amount, number, { source, isUnclear });
     const { transactionId = '' } = (started.end === 'done' && started.reply.data) || {};
     this.transactionId = transactionId;
-    this.startProblem = transactionId ? '' : this.problemOf(started);
+    this.startProblem = transactionId ? undefined : reasonOf(started);
     if (transactionId) openPayments.begin({ ...open, transactionId }, payer);
     else if (started.end !== 'unanswered') {
       openPayments.end(number);
@@ -130,6 +136,7 @@ export class CardTerminal implements Machine {
   }
 
   async close(): Promise<Answer | 'closed'> {
+    this.isDoubtful = false;
     // The answer to the start was lost: the same request tells whether there is a payment.
     if (!this.transactionId) await this.start();
     if (!this.transactionId) return this.isOpen ? 'unknown' : 'closed';
@@ -145,16 +152,20 @@ export class CardTerminal implements Machine {
     if (this.isOpen && !this.transactionId) await this.start();
     const cancelled = this.transactionId ? await this.cancel() : undefined;
     const isCancelled = !cancelled || cancelled.end === 'done';
-    if (!isCancelled && (await this.check()) === 'paid') return '';
-    this.forget();
-    return isCancelled ? '' : this.problemOf(cancelled);
+    const answer = isCancelled ? 'waiting' : await this.check();
+    if (answer === 'paid') return '';
+    // Of a terminal that doesn't answer at all, the clerk's word counts.
+    this.isDoubtful = answer === 'unknown' && cancelled?.end === 'refused';
+    if (!this.isDoubtful) this.forget();
+    return isCancelled ? '' : reasonOf(cancelled) || this.desk.resource.label('something_went_wrong_resErr');
   }
 
   forget(): void {
     this.desk.openPayments.leaveTerminal(this.payment);
     this.desk.openPayments.leave(this.startId);
-    this.transactionId = this.amount = this.startId = this.startProblem = this.checkProblem = '';
-    this.status = undefined;
+    this.transactionId = this.amount = this.startId = '';
+    this.startProblem = this.checkProblem = this.status = undefined;
+    this.isDoubtful = false;
   }
 
   fields(): PaymentIn<'CR'> {
@@ -173,7 +184,7 @@ export class CardTerminal implements Machine {
     const checked = await this.desk.generalService.checkTransaction(this.transactionId, {
       source: this.source,
     });
-    this.checkProblem = checked.end === 'done' ? '' : this.problemOf(checked);
+    this.checkProblem = checked.end === 'done' ? undefined : reasonOf(checked);
     if (checked.end !== 'done') return 'unknown';
     const { data } = checked.reply;
     this.status = data?.approvalNo && data.instrumentReference ? data : undefined;
@@ -187,12 +198,9 @@ export class CardTerminal implements Machine {
     if (cancelled.end === 'done') openPayments.end(startId);
     return cancelled;
   }
-
-  private problemOf(saved: Saved<unknown>): string {
-    const message = saved.end === 'refused' ? saved.message : undefined;
-    return message || this.desk.resource.label('something_went_wrong_resErr');
-  }
 }
+
+const reasonOf = (saved: Saved<unknown>): string => (saved.end === 'refused' && saved.message) || '';
 
 const LIFETIME = 600_000;
 /** For so long after that, its provider may still take money for it. */
@@ -210,6 +218,7 @@ export class Wallet implements Machine {
   amount = '';
   private txnId = '';
   private ends = 0;
+  /** By the clock of the page, which nobody sets back. */
   private asksFrom = 0;
   private clock?: ReturnType<typeof setInterval>;
 
@@ -241,7 +250,7 @@ export class Wallet implements Machine {
   }
 
   get missing(): LabelKey | undefined {
-    return Date.now() < this.asksFrom ? 'wallet_not_paid_yet_pay' : undefined;
+    return performance.now() < this.asksFrom ? 'wallet_not_paid_yet_pay' : undefined;
   }
 
   /** "09:59" */
@@ -333,7 +342,7 @@ export class Wallet implements Machine {
     const saved = await server.inquire(checkQrTransaction, order);
     if (saved.end !== 'done') return 'unknown';
     this.txnId = saved.reply.data?.[0]?.txnGuid ?? '';
-    this.asksFrom = this.txnId ? 0 : Date.now() + PAUSE;
+    this.asksFrom = this.txnId ? 0 : performance.now() + PAUSE;
     return this.txnId ? 'paid' : 'waiting';
   }
 }

@@ -6,7 +6,16 @@ import type { Payment } from './payment';
 import { Prepaid } from './prepaid';
 import { Cash, Cheque, SeenWallet, SeveralModes, TypedCard } from './ways';
 
-/** Every way to pay, with nothing entered yet. */
+/** What the clerk enters, with nothing in it yet. */
+export const newEntries = (payment: Pick<Payment, 'host' | 'due'>) => ({
+  cash: new Cash(),
+  card: new TypedCard(),
+  cheque: new Cheque(),
+  seenWallet: new SeenWallet(),
+  several: new SeveralModes(() => payment.due, payment.host.texts),
+});
+
+/** Every way to pay. */
 export function newWays(
   payment: Pick<Payment, 'host' | 'due' | 'amount' | 'payer' | 'release'>,
   desk: Desk,
@@ -15,20 +24,15 @@ export function newWays(
   isWanted: (amount: string) => boolean,
 ) {
   const { host } = payment;
-  const due = () => payment.due;
   const amount = () => payment.amount;
   return {
-    cash: new Cash(due),
-    card: new TypedCard(),
-    cheque: new Cheque(),
+    ...newEntries(payment),
     prepaid: new Prepaid(
       desk,
       () => payment.payer.patientId,
       () => (options.prepaidFor ? hundredths(options.prepaidFor()) : payment.due),
       host.texts.checkReference,
     ),
-    seenWallet: new SeenWallet(),
-    several: new SeveralModes(due, host.texts),
     terminal: new CardTerminal(desk, amount, host.texts.checkStatus, payment),
     wallet: new Wallet(
       desk,

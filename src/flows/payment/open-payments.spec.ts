@@ -71,6 +71,24 @@ describe('payments that were left open', () => {
     expect(dialogs.ask).toHaveBeenCalledTimes(1);
   });
 
+  it('what came in twice is told until the clerk has answered, also after the app has begun anew', async () => {
+    resource.labels = { paid_twice_pay: 'Give back {taken}' };
+    const taken = [
+      { mode: 'CA', amount: '150.00' },
+      { mode: 'CR', amount: '50.00' },
+    ] as const;
+    // Signing out closes the question without an answer.
+    dialogs.ask.mockResolvedValueOnce(undefined as never);
+    await TestBed.inject(OpenPayments).paidTwice([...taken], { patientId: '7' });
+    await vi.waitFor(async () => expect(await kept()).toBe(1));
+    dialogs.ask.mockResolvedValueOnce('nothing' as never);
+    await TestBed.inject(OpenPayments).review();
+    await vi.waitFor(async () => expect(await kept()).toBe(0));
+    const [first, again] = dialogs.ask.mock.calls as unknown as [{ message: string }][];
+    expect(first![0].message).toMatch(/150\.00.*50\.00/);
+    expect(again![0].message).toBe(first![0].message);
+  });
+
   it.each([
     ['was never started there', true, false, true],
     ['has paid, and is saved', false, true, true],

@@ -1,17 +1,20 @@
 import { Injectable, inject } from '@angular/core';
 import { checkQrTransaction, refundWallet } from '../../core/records/wallet';
 import type { About } from '../../core/screen/about';
+import { MODE_NAMES } from '../../core/records/payment';
 import { Dialogs } from '../../core/screen/dialogs';
 import { Server, type Wish } from '../../core/server/server';
 import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
+import { oneLine } from '../../core/texts/one-line';
 import { store } from '../../platform/store';
+import type { Taken } from './paid-twice';
 
-/** A payment that a patient may make at any time, at a card terminal or with their wallet. */
+/** A payment that a patient may make at any time, at a card terminal or with their wallet, or has made twice. */
 export interface OpenPayment {
-  kind: 'terminal' | 'wallet';
+  kind: 'terminal' | 'wallet' | 'twice';
   /** By which the wallet's provider knows it, or the terminal its start. */
   number: string;
   /** By which the terminal knows it, once it has answered the start. */
@@ -22,6 +25,8 @@ export interface OpenPayment {
   source?: string;
   /** In milliseconds: the wallet takes no money for it later. */
   until?: number;
+  /** What the clerk has to give back. */
+  taken?: Taken[];
 }
 
 /** Who showed an order of the wallet, and may still have a use for its money. */
@@ -111,6 +116,14 @@ export class OpenPayments {
     for (const [number, from] of [...this.left]) if (from === owner) await this.follow(number);
   }
 
+  /** Money came in twice: the clerk is asked until they have answered, also after the app has begun anew. */
+  async paidTwice(taken: Taken[], payer: About): Promise<void> {
+    const number = crypto.randomUUID();
+    const payment = { kind: 'twice', number, amount: '', patientId: payer.patientId, taken } as const;
+    this.begin(payment, payer);
+    await this.askToGiveBack(payment);
+  }
+
   /** What a run of the app, or a user before, has left open is asked about. */
   async review(): Promise<void> {
     await this.ready;
@@ -133,7 +146,8 @@ export class OpenPayments {
   private async follow(number: string): Promise<void> {
     const payment = this.payments.get(number);
     if (!payment || !this.left.has(number)) return;
-    if (payment.kind === 'terminal') await this.followCard(payment);
+    if (payment.kind === 'twice') await this.askToGiveBack(payment);
+    else if (payment.kind === 'terminal') await this.followCard(payment);
     else if (this.refunds.has(number)) await this.giveBack(payment);
     else await this.followOrder(payment);
   }
@@ -195,6 +209,26 @@ export class OpenPayments {
     // It may have been used by a save whose answer got lost; only the books can tell.
     await this.tell(end === 'done' ? 'wallet_paid_late_pay' : 'wallet_kept_pay', order);
     this.end(number);
+  }
+
+  private async askToGiveBack({ number, patientId, taken = [] }: OpenPayment): Promise<void> {
+    const { resource, dialogs } = this;
+    this.left.delete(number);
+    const parts = taken.map(
+      ({ mode, amount }) => `${resource.label(MODE_NAMES[mode])} ${resource.currency}\u00a0${amount}`,
+    );
+    const shown = oneLine(parts);
+    const answer = await dialogs.ask({
+      about: this.payers.get(number) ?? { patientId },
+      message: resource.label('paid_twice_pay').replace('{taken}', shown),
+      strong: [shown],
+      closable: false,
+      buttons: [
+        { text: resource.label('nothing_taken_pay'), value: 'nothing' },
+        { text: resource.label('given_back_pay'), value: 'back' },
+      ],
+    });
+    if (answer) this.end(number);
   }
 
   private async tell(message: LabelKey, { number, amount, patientId }: OpenPayment): Promise<void> {

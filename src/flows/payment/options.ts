@@ -45,12 +45,20 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
   amount: () => Amount | undefined;
   payer: () => About;
-  /** The save was done, and told this of its payment; `MODE_NAMES` has the name of its `paymentType`. */
-  done: (reply: Reply, told: PaymentFields) => unknown;
+  /**
+   * The save was done, and told this of its payment; `MODE_NAMES` has the name of its `paymentType`. What was paid in
+   * advance may have been `unused` more, in hundredths.
+   */
+  done: (reply: Reply, told: PaymentFields, unused: number) => unknown;
   /** Asks anew what is due: the server has refused the save, and may want another amount. */
   renew?: () => Promise<unknown>;
   /** What a payment in advance must cover, where that is more than is due. */
   prepaidFor?: () => Amount | undefined;
+  /**
+   * What would be due without the patient's deposit, where that is less than `prepaidFor` or there is none: covered in
+   * advance, it leaves the deposit alone. The page works out its amounts by `sparesDeposit`.
+   */
+  beforeDeposit?: () => Amount | undefined;
   /** Shared by payments of which one goes on where the clerk left the other. */
   choice?: Choice;
   repeats?: SaveOptions['repeats'];

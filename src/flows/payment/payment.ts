@@ -7,15 +7,17 @@ import { Deed } from '../deed';
 import type { About } from '../../core/screen/about';
 import type { Host, Mode } from './hosts';
 import type { Desk, Machine } from './machines';
-import { newWays, type Ways } from './new-ways';
+import { newEntries, newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
-import { askToGiveBack, takenBeside } from './paid-twice';
+import { takenBeside } from './paid-twice';
 import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
 export class Payment {
   readonly choice: Choice;
-  ways: Ways;
+  private held: Ways;
+  /** The amount that was due when the clerk entered what `held` has. */
+  private enteredFor?: number;
   /** What else keeps the payment from being completed, such as a discount that is too high. */
   readonly obstacles = new Set<() => LabelKey | undefined>();
 
@@ -37,7 +39,7 @@ export class Payment {
     const { call, choice = newChoice(), repeats = 'allowed', busy } = options;
     this.choice = choice;
     this.saving = new Deed(desk, call, options.payer, { repeats, busy, movesMoney: true });
-    this.ways = this.newWays();
+    this.held = this.newWays();
   }
 
   // What is due, and how it is paid
@@ -72,11 +74,23 @@ export class Payment {
     return this.modes.includes(mode) ? mode : 'CA';
   }
 
+  /** What was entered holds for the amount that was due with it; that may be unknown for a while. */
+  get ways(): Ways {
+    const { due, held } = this;
+    if (due !== undefined && due !== this.enteredFor) {
+      this.enteredFor = due;
+      Object.assign(held, newEntries(this));
+    }
+    return held;
+  }
+
   /** How it is paid now: money that is taken comes before any choice. */
   get way(): Way {
+    return this.machines.find(({ isPaid }) => isPaid) ?? this.chosen;
+  }
+
+  private get chosen(): Way {
     const { ways, mode } = this;
-    const paid = this.machines.find(({ isPaid }) => isPaid);
-    if (paid) return paid;
     if (!this.due) return NOTHING;
     if (mode === 'CR') return this.hasTerminal && !this.choice.cardManual ? ways.terminal : ways.card;
     if (mode === 'WA') return this.host.walletOrder ? ways.wallet : ways.seenWallet;
@@ -87,14 +101,34 @@ export class Payment {
     return !!this.desk.resource.selectedFacility?.pos;
   }
 
+  /** What was paid in advance covers all: the patient's deposit stays. */
+  get sparesDeposit(): boolean {
+    const { found, amount } = this.held.prepaid;
+    if (this.choice.mode !== 'ON' || !found) return false;
+    const { prepaidFor, beforeDeposit = prepaidFor } = this.options;
+    const needed = beforeDeposit?.();
+    return needed !== undefined && amount >= hundredths(needed);
+  }
+
+  /** What was paid in advance beyond what is due, in hundredths. */
+  get unused(): number {
+    const { prepaid } = this.held;
+    return this.way === prepaid && prepaid.covers ? prepaid.amount - (this.due ?? 0) : 0;
+  }
+
   /** The patient can still pay at a machine, though another way is chosen: that is ended before this one is used. */
   get stillOpen(): Machine | undefined {
     const { way } = this;
-    return this.isLocked ? undefined : this.machines.find((one) => one.isOpen && one !== way);
+    return this.isLocked ? undefined : this.machines.find((one) => one.isOpen && !this.isPaidBy(way, one));
+  }
+
+  /** What the terminal neither cancels nor tells, the clerk may type from its slip. */
+  private isPaidBy(way: Way | undefined, machine: Machine): boolean {
+    return way === machine || (!!machine.isDoubtful && way === this.held.card);
   }
 
   private get machines(): Machine[] {
-    return [this.ways.terminal, this.ways.wallet];
+    return [this.held.terminal, this.held.wallet];
   }
 
   // How it stands
@@ -143,6 +177,8 @@ export class Payment {
   // What the clerk does
 
   async choose(mode: Mode): Promise<void> {
+    const { cheque } = this.held;
+    if (mode !== this.mode) Object.assign(this.held, newEntries(this), { cheque });
     this.choice.mode = mode;
     const { way } = this;
     const machine = this.machines.find((one) => one === way);
@@ -231,7 +267,7 @@ export class Payment {
   /** Forgets what was entered, for another bill of the same patient: the mode stays chosen. */
   forget(): void {
     for (const machine of this.machines) machine.forget();
-    this.ways = this.newWays();
+    this.held = this.newWays();
     this.saving.forget();
     this.refusal = '';
     this.tries = 0;
@@ -251,22 +287,23 @@ export class Payment {
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
-    return this.isUnclear
-      ? this.ask(this.host.texts.leaveUnclear, 'leave_pay', 'stay_leave')
-      : this.release();
+    if (this.isUnclear) return this.ask(this.host.texts.leaveUnclear, 'leave_pay', 'stay_leave');
+    // What the clerk calls unpaid, and the terminal does not, is asked about after the page has gone.
+    return (await this.release()) || this.held.terminal.isDoubtful;
   }
 
   /** Ends what can be paid at a machine, unless it goes on with the same amount. */
   private async closeMachines(but?: Way): Promise<boolean> {
     for (const machine of this.machines) {
-      if (!machine.isOpen || (machine === but && machine.amount === this.amount)) continue;
+      if (!machine.isOpen || (this.isPaidBy(but, machine) && machine.amount === this.amount)) continue;
       const answer = await machine.close();
       if (answer === 'paid') {
         await this.useMachine(machine);
         return false;
       }
       if (answer === 'unknown') {
-        if (!(await this.ask('paid_question_pay', 'not_paid_pay'))) return false;
+        if (!(await this.ask('paid_question_pay', 'not_paid_pay', 'back_header', machine.amount)))
+          return false;
         // Left open, it could still be paid. What it objects is read before anything goes on.
         const objection = await machine.giveUp();
         if (machine.isPaid) {
@@ -283,7 +320,18 @@ export class Payment {
 
   /** The patient has paid at a machine after all. */
   private useMachine(machine: Machine): Promise<void> {
-    void this.desk.dialogs.toast(this.desk.resource.label('paid_meanwhile_pay'));
+    const { resource, dialogs } = this.desk;
+    // The amount may depend on the way.
+    Object.assign(
+      this.choice,
+      machine === this.held.wallet ? { mode: 'WA' } : { mode: 'CR', cardManual: false },
+    );
+    const { patientId = '', patientName = String(patientId) } = this.payer;
+    const text = resource
+      .label('paid_meanwhile_pay')
+      .replace('{patient}', `\u2068${patientName}\u2069`)
+      .replace('{amount}', `${resource.currency}\u00a0${machine.amount}`);
+    void dialogs.toast(text, 4000);
     return this.saveBy(machine);
   }
 
@@ -304,16 +352,16 @@ export class Payment {
       if (!this.isLocked) await this.renew();
       return;
     }
-    const { amount, payer } = this;
+    const { payer, unused } = this;
     // The wallet may have paid meanwhile: that money goes back by itself.
     const used = this.machines.find((one) => one === this.by);
-    const twice = used && takenBeside(this.ways, this.host);
+    const taken = used ? takenBeside(this.chosen, this.ways, this.amount) : [];
     if (used) this.desk.openPayments.end(used.number);
     this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;
-    await this.options.done(saved.reply, this.told);
-    if (twice) await askToGiveBack(this.desk, twice, amount, payer);
+    await this.options.done(saved.reply, this.told, unused);
+    if (taken.length) await this.desk.openPayments.paidTwice(taken, payer);
   }
 
   /** Asks the page for what is due now. */
@@ -335,9 +383,14 @@ export class Payment {
   }
 
   /** Asks the clerk about this patient's money; only the answer itself goes on. */
-  private async ask(question: LabelKey, yes: LabelKey, no: LabelKey = 'back_header'): Promise<boolean> {
+  private async ask(
+    question: LabelKey,
+    yes: LabelKey,
+    no: LabelKey = 'back_header',
+    of = this.amount,
+  ): Promise<boolean> {
     const { resource, dialogs } = this.desk;
-    const amount = `${resource.currency}\u00a0${this.amount}`;
+    const amount = `${resource.currency}\u00a0${of}`;
     const answer = await dialogs.ask({
       about: this.payer,
       message: resource.label(question).replace('{amount}', amount),
@@ -357,7 +410,7 @@ export class Payment {
       this.desk,
       this.options,
       () => void this.renewCode(),
-      (amount) => this.ways === ways && !this.isLocked && this.amount === amount,
+      (amount) => this.held === ways && !this.isLocked && this.amount === amount,
     );
     return ways;
   }

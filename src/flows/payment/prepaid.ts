@@ -2,7 +2,7 @@ import { getTransactionByRef, type PrepaidPayment } from '../../core/records/pre
 import type { PaymentIn } from '../../core/records/payment';
 import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
-import { hundredths, readAmount } from '../../core/texts/money';
+import { readAmount } from '../../core/texts/money';
 import type { Desk } from './machines';
 import type { Way } from './ways';
 
@@ -35,8 +35,13 @@ export class Prepaid implements Way {
     return this.found && !this.covers ? 'prepaid_too_small_pay' : undefined;
   }
 
+  /** In hundredths. */
+  get amount(): number {
+    return readAmount(this.found?.amount) ?? 0;
+  }
+
   get covers(): boolean {
-    return !!this.found && hundredths(this.found.amount) >= (this.charge() ?? Infinity);
+    return !!this.found && this.amount >= (this.charge() ?? Infinity);
   }
 
   async prepare(): Promise<boolean> {

@@ -21,11 +21,14 @@ import type { Payment } from './payment';
         {{ 'returned_pay' | translate }}
       </ion-button>
     } @else {
-      @if (terminal.startProblem || terminal.checkProblem; as problem) {
+      @let problem = terminal.startProblem ?? terminal.checkProblem;
+      @if (problem !== undefined) {
         <p class="notice waiting" role="status">
           <span
-            >{{ (terminal.startProblem ? texts.startFailed : texts.checkFailed) | translate }}
-            <bdi>({{ problem }})</bdi>
+            >{{ (terminal.startProblem === undefined ? texts.checkFailed : texts.startFailed) | translate }}
+            @if (problem) {
+              <bdi>({{ problem }})</bdi>
+            }
             {{ texts.tryAgain | translate }}</span
           >
         </p>
@@ -40,7 +43,7 @@ import type { Payment } from './payment';
           {{ 'restart_terminal_pay' | translate }}
         </ion-button>
       }
-      @if (terminal.startProblem || terminal.checkProblem) {
+      @if (problem !== undefined) {
         <ion-button expand="block" fill="outline" (click)="payment.typeCard()">
           {{ texts.typeCard | translate }}
         </ion-button>

@@ -12,7 +12,7 @@ export type Told = PaymentFields | Omit<PaymentIn<'PAYTM'>, 'transactionId'>;
 export interface Way {
   /** What still has to be entered, as the clerk reads it. */
   readonly missing?: LabelKey;
-  /** How much of it, in whole units, where that is an amount. */
+  /** How much of it, in hundredths, where that is an amount. */
   readonly missingAmount?: number;
   /** What the main button does now, when it is not the save itself. */
   readonly action?: LabelKey;
@@ -38,17 +38,7 @@ export const NOTHING: Way = { fields: () => ({}) };
 export const LATER: Way = { fields: () => ({}) };
 
 export class Cash implements Way {
-  private collectedAmount?: number;
-
-  constructor(private readonly due: () => number | undefined) {}
-
-  /** The tick holds for the amount that was seen with it. */
-  get collected(): boolean {
-    return this.collectedAmount !== undefined && this.collectedAmount === this.due();
-  }
-  set collected(collected: boolean) {
-    this.collectedAmount = collected ? this.due() : undefined;
-  }
+  collected = false;
 
   get missing(): LabelKey | undefined {
     return this.collected ? undefined : 'tick_cash_pay';
@@ -156,8 +146,7 @@ export class SeveralModes implements Way {
   }
 
   get missing(): LabelKey | undefined {
-    const typed = [this.cash, ...this.cards.map(({ amount }) => amount ?? '')];
-    if (!typed.every((amount) => /^\d*$/.test(amount))) return 'whole_amounts_pay';
+    if (!this.isWhole) return 'whole_amounts_pay';
     const { amounts, balance } = this.shares;
     if (balance) return balance > 0 ? this.texts.outstanding : this.texts.excess;
     if (!amounts.every(Boolean)) return 'card_without_amount_pay';
@@ -165,7 +154,12 @@ export class SeveralModes implements Way {
   }
 
   get missingAmount(): number {
-    return Math.abs(this.shares.balance);
+    return this.isWhole ? Math.abs(this.shares.balance) * 100 : 0;
+  }
+
+  private get isWhole(): boolean {
+    const typed = [this.cash, ...this.cards.map(({ amount }) => amount ?? '')];
+    return typed.every((amount) => /^\d*$/.test(amount));
   }
 
   fields(): PaymentIn<'ML'> {

@@ -11,7 +11,7 @@ import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { MODE_NAMES, type PaidBill, type PaymentFields } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
-import { readAmount, shownAmount } from '../../../core/texts/money';
+import { amountText, readAmount, shownAmount } from '../../../core/texts/money';
 import { oneLine } from '../../../core/texts/one-line';
 import { htmlPrinter } from '../../../flows/print';
 import { Outcome, type Fact } from '../../../widgets/outcome';
@@ -23,6 +23,8 @@ addIcons({ print });
 export interface Settled {
   bill: Partial<PaidBill>;
   paid: PaymentFields;
+  /** What was paid in advance beyond it, in hundredths. */
+  unused: number;
 }
 
 /** What finds a payment again, or the parts that it was made in. */
@@ -81,15 +83,17 @@ export class SettledBill implements OnInit {
   protected facts: Fact[] = [];
 
   ngOnInit(): void {
-    const { bill, paid } = this.settled;
+    const { bill, paid, unused } = this.settled;
+    const { currency } = this.resource;
     const isPaidOut = (readAmount(bill.paidAmount) ?? 0) < 0;
     const amount = shownAmount(bill.paidAmount);
-    this.paid = [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${this.resource.currency} ${amount}`];
+    this.paid = [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${currency} ${amount}`];
     this.facts = [
       ['bill_no_opBl', bill.billNo],
       ['receipt_no_opBl', bill.receiptNo],
       ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
-      ...referencesOf(paid, this.resource.currency),
+      ...referencesOf(paid, currency),
+      ['paid_beyond_pay', unused ? `${currency} ${amountText(unused)}` : undefined],
     ];
   }
 }

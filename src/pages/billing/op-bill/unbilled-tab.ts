@@ -72,10 +72,11 @@ export class UnbilledTab extends BillTab {
     },
     // A bill without services would read as free of charge.
     amount: () => (this.hasServices ? amountText(this.sums.payable) : undefined),
+    beforeDeposit: () => amountText(sumsOf(this.partsWith(0)).payable),
     payer: () => this.patient,
     renew: () => this.renew(),
-    done: ({ data }, paid) => {
-      this.settled = { bill: data ?? {}, paid };
+    done: ({ data }, paid, unused) => {
+      this.settled = { bill: data ?? {}, paid, unused };
       this.isPaying = false;
       this.groups = [];
       this.discount = this.usesDeposit = undefined;
@@ -91,8 +92,12 @@ export class UnbilledTab extends BillTab {
   }
 
   private get parts(): BillParts {
-    const { groups, discount, usesDeposit, deposit } = this;
-    return { groups, discount, deposit: usesDeposit ? deposit : 0, rounding: this.resource.billRounding };
+    return this.partsWith(this.usesDeposit && !this.payment.sparesDeposit ? this.deposit : 0);
+  }
+
+  private partsWith(deposit: number): BillParts {
+    const { groups, discount } = this;
+    return { groups, discount, deposit, rounding: this.resource.billRounding };
   }
 
   protected get sums() {

@@ -54,8 +54,8 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     payer: () => this.patient,
     // The bill shows what is outstanding now.
     renew: async () => (this.paying = undefined),
-    done: ({ data }, paid) => {
-      this.settled = { bill: data ?? {}, paid };
+    done: ({ data }, paid, unused) => {
+      this.settled = { bill: data ?? {}, paid, unused };
       this.counted.emit(this.bills.length - 1);
       this.paying = this.opened = undefined;
     },

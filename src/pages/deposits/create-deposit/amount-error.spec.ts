@@ -8,6 +8,7 @@ it.each([
   ['500.00', '500.00', undefined],
   ['501', 500, TOO_MUCH],
   ['200001', undefined, undefined],
+  ['200001', 'none', undefined],
   ['250.50', undefined, NO_AMOUNT],
   ['0', 500, NO_AMOUNT],
   ['', 500, NO_AMOUNT],

@@ -26,6 +26,10 @@ addIcons({ checkmarkCircle, closeCircle });
         <dd class="ltr">{{ advance.refNo }}</dd>
         <dt>{{ 'Transaction_number_label_vReg' | translate }}</dt>
         <dd class="ltr">{{ advance.found?.transactionId }}</dd>
+        @if (payment.unused; as amount) {
+          <dt>{{ 'paid_beyond_pay' | translate }}</dt>
+          <dd class="ltr">{{ amount | money }}</dd>
+        }
       </dl>
     </div>
     @if (payment.mode === 'ON') {

@@ -22,7 +22,12 @@ export interface VisitAppointment extends Omit<Appointment, 'appointmentNo'> {
 }
 
 /** What came of a visit, and how it was paid. */
-export type CreatedVisit = Partial<PaidBill> & { encounterId?: Key; payment: PaymentFields };
+export type CreatedVisit = Partial<PaidBill> & {
+  encounterId?: Key;
+  payment: PaymentFields;
+  /** What was paid in advance beyond it, in hundredths. */
+  unused: number;
+};
 
 /**
  * All that is chosen and known for one patient's visit. Another patient gets another one, and an answer that comes

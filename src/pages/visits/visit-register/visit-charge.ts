@@ -5,7 +5,6 @@ import type { Payment } from '../../../flows/payment';
 import { DiscountEntry } from '../../../flows/payment/discount-entry';
 import { Total } from '../../../widgets/total';
 import type { NewVisit } from './new-visit';
-import { payable } from './quote';
 
 /** What the visit costs, and what a discount and the patient's deposit take off. */
 @Component({
@@ -13,13 +12,12 @@ import { payable } from './quote';
   imports: [DiscountEntry, Total, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
-    @let left = payable(visit.quote!, visit.discount);
     <div class="sheet">
       <app-total [label]="'charge_vReg' | translate" [amount]="visit.quote!.charge" />
       @if (visit.quote!.freeDeposit) {
-        <app-total [label]="'deposit_used_vReg' | translate" [amount]="-left.deposit">
+        <app-total [label]="'deposit_used_vReg' | translate" [amount]="-deposit">
           @if (payment && !payment.isLocked) {
-            <button type="button" (click)="deposit.emit()">{{ 'edit_step' | translate }}</button>
+            <button type="button" (click)="changeDeposit.emit()">{{ 'edit_step' | translate }}</button>
           }
         </app-total>
       }
@@ -38,10 +36,11 @@ import { payable } from './quote';
 })
 export class VisitCharge {
   @Input({ required: true }) visit!: NewVisit;
+  /** What the patient's deposit pays of it, in hundredths. */
+  @Input({ required: true }) deposit!: number;
   /** Without it, there is nothing to give a discount on. */
   @Input() payment?: Payment;
   /** The clerk wants to answer anew whether the deposit is used. */
-  @Output() readonly deposit = new EventEmitter<void>();
-  protected readonly payable = payable;
+  @Output() readonly changeDeposit = new EventEmitter<void>();
   protected readonly amountText = amountText;
 }

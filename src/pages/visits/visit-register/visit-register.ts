@@ -22,7 +22,7 @@ import { HandOff } from '../../../flows/hand-off';
 import { VISIT_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
 import { takenOver, type PolicyCard } from '../../../flows/payer/policies';
-import { PAYMENT, VISIT, takePayment } from '../../../flows/payment';
+import { PAYMENT, VISIT, takePayment, type Payment } from '../../../flows/payment';
 import { htmlPrinter } from '../../../flows/print';
 import { PAGE } from '../../../widgets/page';
 import { PatientCard } from '../../../widgets/patient-card';
@@ -79,7 +79,7 @@ export class VisitRegister {
   @ViewChild(VisitDetails) private readonly details?: VisitDetails;
   @ViewChild(PayerFields) private readonly payer?: PayerFields;
 
-  protected readonly payment;
+  protected readonly payment: Payment;
 
   constructor() {
     inject(Clinics).prepare(this.resource.facilityId);
@@ -92,8 +92,10 @@ export class VisitRegister {
       prepaidFor: () => this.visit?.quote && amountText(this.visit.quote.charge),
       payer: () => this.visit?.patient ?? {},
       renew: () => this.renewCharge(),
-      done: ({ data }, payment) => {
-        this.visit!.created = { ...data, payment };
+      done: ({ data }, payment, unused) => {
+        const { visit } = this;
+        if (payment.paymentType === 'ON') visit!.quote!.usesDeposit = false;
+        visit!.created = { ...data, payment, unused };
       },
     });
   }
@@ -117,7 +119,9 @@ export class VisitRegister {
   }
 
   protected get payable() {
-    return this.visit?.quote && payable(this.visit.quote, this.visit.discount);
+    const { quote, discount } = this.visit ?? {};
+    const usesDeposit = !!quote?.usesDeposit && !this.payment.sparesDeposit;
+    return quote && payable({ ...quote, usesDeposit }, discount);
   }
 
   // Who comes

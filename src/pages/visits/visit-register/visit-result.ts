@@ -34,13 +34,14 @@ export class VisitResult {
   protected readonly resource = inject(Resource);
 
   protected get facts(): Fact[] {
-    const { billNo, billAmount } = this.visit.created!;
+    const { billNo, billAmount, unused } = this.visit.created!;
     const { advance, mode } = this;
     const { discount, deposit } = payable(this.visit.quote!, this.visit.discount);
     return [
       ['mode_of_payment_label_vReg', mode && this.resource.label(mode)],
       ['Payment_reference_label_vReg', advance && (advance.settlementDocRef || '-')],
       ['Transaction_number_label_vReg', advance && (advance.transactionId || '-')],
+      ['paid_beyond_pay', unused ? this.money(amountText(unused)) : undefined],
       ['bill_number_vReg', billNo],
       ['charge_vReg', this.money(billAmount)],
       ['discount_pay', this.less(discount)],
