@@ -64,18 +64,24 @@ test('a number that cannot exist or may not sign in stays at the first step', as
   await read('Your_mobile_number_not_authorized_msg');
 });
 
-test('a clerk with a number of another country chooses its code', async () => {
-  const { phone, type, tap } = await atDesk('ar');
-  await phone.getByRole('button', { name: '+974' }).click();
-  await type('search_list', 'مصر');
-  await phone.getByRole('button', { name: '+20' }).click();
-  await phone.locator('#mobile').pressSequentially('01001234567');
-  await phone.locator('#mobile:not(:focus)').waitFor();
-  await tap('next_sign');
-  await phone.getByRole('alert').waitFor();
-  const { countryCode, mobile } = lastBody('/precheck');
-  assert.deepEqual([countryCode, mobile], ['20', '1001234567']);
-});
+for (const [country, code, typed] of [
+  ['مصر', '20', '01001234567'],
+  // The first seven of these digits are a number, too.
+  ['النمسا', '43', '6641234567890'],
+] as const) {
+  test(`a clerk with a number of another country chooses its code (+${code})`, async () => {
+    const { phone, type, tap } = await atDesk('ar');
+    await phone.getByRole('button', { name: '+974' }).click();
+    await type('search_list', country);
+    await phone.getByRole('button', { name: `+${code}` }).click();
+    await phone.locator('#mobile:focus').waitFor();
+    await phone.keyboard.type(typed, { delay: 30 });
+    await tap('next_sign');
+    await phone.getByRole('alert').waitFor();
+    const { countryCode, mobile } = lastBody('/precheck');
+    assert.deepEqual([countryCode, mobile], [code, typed.replace(/^0/, '')]);
+  });
+}
 
 test('a new clerk signs up with the code that was sent to their number', async () => {
   const { phone, type, tap, read } = await atDesk();

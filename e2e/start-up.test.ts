@@ -22,7 +22,7 @@ const ANDROID = `{
     PluginHeaders: [
       {
         name: 'PushNotifications',
-        methods: [...methods('promise', 'requestPermissions', 'register'), ...methods('callback', 'addListener')],
+        methods: [...methods('promise', 'requestPermissions', 'register', 'removeAllListeners'), ...methods('callback', 'addListener')],
       },
       { name: 'SystemDownload', methods: methods('promise', 'requestPermissions', 'clear', 'start') },
     ],
@@ -91,6 +91,8 @@ test('a phone whose check fails can check again', async () => {
   desk.hospital.misbehave('/checkdevicestatus', { kind: 'refuse', message: 'Come back at eight.' });
   const phone = await desk.phone({ before: ANDROID });
   await phone.getByText('This phone could not be checked').waitFor();
+  // Push messages come all the same.
+  await phone.waitForFunction(`window.asked.some(({ method }) => method === 'register')`);
   await phone.getByRole('button', { name: 'Check again' }).click();
   await phone.getByText('Come back at eight.').waitFor();
   await phone.getByRole('button', { name: 'OK' }).click();

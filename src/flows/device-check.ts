@@ -32,9 +32,10 @@ export class DeviceCheck {
     }
     const reply = await this.server.ask(checkDeviceStatus, { deviceUuid: this.uuid }, options);
     this.state = !reply ? 'failed' : reply.data ? 'known' : 'unknown';
-    if (this.state !== 'known') return;
+    if (this.state === 'unknown') return;
     this.hasBetaAccess = reply?.hasBetaAccess || undefined;
-    if (this.resource.allowHisLogin) await this.checkHospitalUsers();
+    if (this.state === 'known' && this.resource.allowHisLogin) await this.checkHospitalUsers();
+    // Also where nobody could say: whoever has signed in before needs no other check.
     await this.pushNotifications();
   }
 

@@ -3,6 +3,10 @@ export const keyboard = {
   close(): void {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   },
+  /** Closes it where the phone can do so, and leaves the cursor in its field. */
+  hide(): void {
+    (navigator as { virtualKeyboard?: { hide(): void } }).virtualKeyboard?.hide();
+  },
   /** Tells when the on-screen keyboard comes and goes; the returned function ends it. */
   watch(tell: (open: boolean) => void): () => void {
     const view = window.visualViewport;

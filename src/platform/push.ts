@@ -11,6 +11,7 @@ export const push = {
     if (!Capacitor.isNativePlatform()) throw new Error('Push messages need the phone.');
     // Android ends an app that registers without a push service of its own.
     if (Capacitor.getPlatform() === 'android' && !senderId) throw new Error('There is no sender id.');
+    await PushNotifications.removeAllListeners();
     await PushNotifications.addListener('registration', ({ value }) => onRegistered(value));
     await PushNotifications.addListener('registrationError', ({ error }) => log('Push registration', error));
     await PushNotifications.addListener('pushNotificationReceived', ({ id }) => log('Push message', id));

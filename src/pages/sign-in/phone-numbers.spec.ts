@@ -1,4 +1,4 @@
-import { countriesIn, isValidNumber, withoutPrefix } from './phone-numbers';
+import { countriesIn, isValidNumber, isWholeNumber, withoutPrefix } from './phone-numbers';
 
 it.each([
   ['33112233', '33112233', true],
@@ -11,6 +11,14 @@ it.each([
 ])('reads the mobile number "%s"', (typed, mobile, valid) => {
   expect(withoutPrefix(typed)).toBe(mobile);
   expect(isValidNumber(mobile, 'QA')).toBe(valid);
+});
+
+it.each([
+  ['QA', '3311223', '33112233'],
+  ['AT', '6641234', '6641234567890'],
+  ['NZ', '21123456', '2112345678'],
+])('waits for the longest number of %s', (region, valid, whole) => {
+  expect([isWholeNumber(valid, region), isWholeNumber(whole, region)]).toEqual([false, true]);
 });
 
 it('lists the main country of each dialling code first, by its name in the language of the phone', () => {

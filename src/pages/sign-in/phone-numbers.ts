@@ -25,6 +25,10 @@ export function isValidNumber(text: string, region: string): boolean {
   return isValidPhoneNumber(text, region as CountryCode);
 }
 
+/** Whether a number can exist, and no longer one begins with it: in some countries they have 8 to 13 digits. */
+export const isWholeNumber = (text: string, region: string): boolean =>
+  isValidNumber(text, region) && ![...'0123456789'].some((digit) => isValidNumber(text + digit, region));
+
 /** Every country with a dialling code: by priority, then by its name in the given language. */
 export function countriesIn(lang: string): Country[] {
   const names = new Intl.DisplayNames(lang, { type: 'region' });

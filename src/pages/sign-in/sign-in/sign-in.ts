@@ -91,7 +91,6 @@ export class SignIn implements OnInit {
   protected password = '';
 
   @ViewChild('pin') private readonly pinField?: SignInField;
-  @ViewChild('next', { read: ElementRef }) private readonly nextButton?: ElementRef<HTMLElement>;
   @ViewChild('mobile') private readonly mobileField?: ElementRef<HTMLInputElement>;
 
   /** What the page shows. */
@@ -152,10 +151,8 @@ export class SignIn implements OnInit {
 
   protected async closeKeyboard(typed: string): Promise<void> {
     if (typed.length <= 2) return;
-    const { isValidNumber } = await import('../phone-numbers');
-    if (!isValidNumber(typed, this.region)) return;
-    keyboard.close();
-    this.nextButton?.nativeElement.shadowRoot?.querySelector('button')?.focus();
+    const { isWholeNumber } = await import('../phone-numbers');
+    if (isWholeNumber(typed, this.region)) keyboard.hide();
   }
 
   protected async checkMobile(): Promise<void> {
