@@ -65,7 +65,9 @@ export class Scan implements OnInit {
   }
 
   protected async fileUpload(): Promise<void> {
-    this.file = (await chooseFile()) ?? this.file;
+    const file = await chooseFile();
+    if (file?.size === 0) this.resource.showError(this.resource.label('file_empty_sc'));
+    else this.file = file ?? this.file;
   }
 
   protected async imageAlert(): Promise<void> {
