@@ -78,37 +78,6 @@ export class GeneralService {
     return this.catalogue.reset();
   }
 
-  /** Adds a directive's first concept to those that the user works with. */
-  addToConcepts(directive: ChosenDirective): Promise<void> {
-    return this.catalogue.add(directive);
-  }
-
-  /** Counts one more use of a directive. */
-  addToFavourite(directiveCode: string): Promise<void> {
-    return this.catalogue.countUse(directiveCode);
-  }
-
-  getDirectiveControls(directiveCode: string): Promise<DirectiveControls | null> {
-    return this.catalogue.directiveControls(directiveCode);
-  }
-
-  /** A concept for ordering it again: the user's own, else the hospital's; an empty record when neither has it. */
-  async getConceptsForReorder(conceptCode: string, directiveCode: string, facilityId: Key): Promise<Concept> {
-    const own = await this.catalogue.concept(conceptCode);
-    if (own) return own;
-    const { directives = [] } = await this.getConceptControls(conceptCode, directiveCode, facilityId);
-    const concepts = directives.flatMap((directive) => directive.concepts ?? []);
-    return concepts.filter((concept) => concept.id === conceptCode).at(-1) ?? {};
-  }
-
-  getConceptsForSearch(searchStr: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
-    return this.server.send(searchCatalog, { searchStr, directiveCode, facilityId });
-  }
-
-  getConceptControls(conceptCode: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
-    return this.server.send(getConceptControls, { conceptCode, directiveCode, facilityId });
-  }
-
   /** The names of what clinical forms ask for by a code; nothing until they were looked up. */
   fieldNames?: FieldNames;
 
@@ -128,11 +97,6 @@ export class GeneralService {
     } finally {
       this.fieldNames ??= {};
     }
-  }
-
-  /** How much of an item is in stock; not a number when the answer was none. */
-  async getQuantity(request: StockRequest): Promise<number> {
-    return Number((await this.server.send(getItemStock, request)).data);
   }
 
   /** Brings back the language and labels that the phone keeps, and asks for newer ones in the background. */
@@ -225,5 +189,43 @@ export class GeneralService {
   ): Promise<Saved<Reply>> {
     if (!initiatedSource) return { end: 'refused', message: this.resource.label('no_terminal_pay') };
     return work({ deviceSerialNo: await device.uuid(), initiatedSource });
+  }
+
+  // What no page calls, and the rest of the system knows by name
+
+  /** Adds a directive's first concept to those that the user works with. */
+  addToConcepts(directive: ChosenDirective): Promise<void> {
+    return this.catalogue.add(directive);
+  }
+
+  /** Counts one more use of a directive. */
+  addToFavourite(directiveCode: string): Promise<void> {
+    return this.catalogue.countUse(directiveCode);
+  }
+
+  getDirectiveControls(directiveCode: string): Promise<DirectiveControls | null> {
+    return this.catalogue.directiveControls(directiveCode);
+  }
+
+  /** A concept for ordering it again: the user's own, else the hospital's; an empty record when neither has it. */
+  async getConceptsForReorder(conceptCode: string, directiveCode: string, facilityId: Key): Promise<Concept> {
+    const own = await this.catalogue.concept(conceptCode);
+    if (own) return own;
+    const { directives = [] } = await this.getConceptControls(conceptCode, directiveCode, facilityId);
+    const concepts = directives.flatMap((directive) => directive.concepts ?? []);
+    return concepts.filter((concept) => concept.id === conceptCode).at(-1) ?? {};
+  }
+
+  getConceptsForSearch(searchStr: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
+    return this.server.send(searchCatalog, { searchStr, directiveCode, facilityId });
+  }
+
+  getConceptControls(conceptCode: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {
+    return this.server.send(getConceptControls, { conceptCode, directiveCode, facilityId });
+  }
+
+  /** How much of an item is in stock; not a number when the answer was none. */
+  async getQuantity(request: StockRequest): Promise<number> {
+    return Number((await this.server.send(getItemStock, request)).data);
   }
 }

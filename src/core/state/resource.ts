@@ -102,11 +102,7 @@ export class Resource extends UserState {
   /** Fires after every change of `rawTaskList`. */
   readonly taskChanges = new Subject<void>();
 
-  // Servers
-  getRepoUrlForFacility(base: string, path: string, _patient?: unknown, facilityId?: Key): string {
-    return repositoryAddress(this, base, path, facilityId);
-  }
-
+  // Trouble
   /** Tells the user what went wrong: a text as it is, a failed call in the server's words or else in ours. */
   showError(problem: unknown, otherwise: LabelKey = 'something_went_wrong_resErr'): void {
     if (problem === undefined || problem === null) return;
@@ -129,10 +125,6 @@ export class Resource extends UserState {
     }
   }
 
-  canRetryHttp(failure: unknown): number {
-    return retriesAllowed(failure);
-  }
-
   // Labels
   label(key: LabelKey): string {
     return labelText(this, key);
@@ -147,33 +139,14 @@ export class Resource extends UserState {
     this.permission = noPermissions();
   }
 
-  checkPermission(code: string): boolean {
-    return this.allowedDirectives.some((concept) => concept.concept_id === code);
-  }
-
   // Place
   checkLocation(): Promise<void> {
     return checkLocation(this);
   }
 
-  calculateLocation(): Promise<void> {
-    return readLocation(this);
-  }
-
-  readonly getDistanceFromLatLonInKm = distanceAllowed;
-  readonly deg2rad = radians;
-
   // Texts, lists and amounts
-  readonly getAge = (birth?: ConfigType) => ageOf(birth);
   readonly getTime = (value?: ConfigType) => timeFromNow(value);
-  readonly getFormattedDate = (value?: ConfigType) => showDate(value);
-  readonly getFormattedDateTime = (value?: ConfigType) => showDate(value, 'dateTime');
   readonly getDateFormat = (value?: ConfigType) => showDate(value);
-  readonly getDateMonthFormat = (value?: ConfigType) => showDate(value);
-  readonly getDay = (value?: ConfigType) => showDate(value, 'weekday');
-  readonly groupData = groupData;
-  readonly roundTotal = roundTotal;
-  readonly splitCardNo = splitCardNo;
 
   /** The title of a function's screen, in the user's language; nothing when the user lacks the function. */
   getTitle(code: string): string | undefined {
@@ -251,4 +224,32 @@ export class Resource extends UserState {
   updateTeamTask(): Observable<void> {
     return this.taskChanges.asObservable();
   }
+
+  // What no page calls, and the rest of the system knows by name
+  getRepoUrlForFacility(base: string, path: string, _patient?: unknown, facilityId?: Key): string {
+    return repositoryAddress(this, base, path, facilityId);
+  }
+
+  canRetryHttp(failure: unknown): number {
+    return retriesAllowed(failure);
+  }
+
+  checkPermission(code: string): boolean {
+    return this.allowedDirectives.some((concept) => concept.concept_id === code);
+  }
+
+  calculateLocation(): Promise<void> {
+    return readLocation(this);
+  }
+
+  readonly getDistanceFromLatLonInKm = distanceAllowed;
+  readonly deg2rad = radians;
+  readonly getAge = (birth?: ConfigType) => ageOf(birth);
+  readonly getFormattedDate = (value?: ConfigType) => showDate(value);
+  readonly getFormattedDateTime = (value?: ConfigType) => showDate(value, 'dateTime');
+  readonly getDateMonthFormat = (value?: ConfigType) => showDate(value);
+  readonly getDay = (value?: ConfigType) => showDate(value, 'weekday');
+  readonly groupData = groupData;
+  readonly roundTotal = roundTotal;
+  readonly splitCardNo = splitCardNo;
 }
