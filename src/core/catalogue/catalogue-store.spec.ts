@@ -123,6 +123,12 @@ describe('the stored catalogues', () => {
 
   it('goes on in another database when the phone has no room left', async () => {
     const { DB } = (await openSqlite()).oo1;
+    const none = new DB(':memory:');
+    none.exec('PRAGMA max_page_count = 1');
+    store = await CatalogueStore.open(none, 'picklist', async () => new DB(':memory:'));
+    await store.insert(amina, answer(facility('10', 'A')), '', MONDAY);
+    expect(held()).toBe('10:A');
+
     const many = facility('10', ...Array.from({ length: 5000 }, (_, at) => `C${at}`));
     for (const updatedOn of ['', MONDAY]) {
       const full = new DB(':memory:');

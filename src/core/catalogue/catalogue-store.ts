@@ -28,6 +28,19 @@ export class CatalogueStore {
     this.prepare();
   }
 
+  /** Goes on in the spare database where the phone has no room even for the tables. */
+  static async open(
+    database: Database,
+    table: string,
+    spare: (why: unknown) => Promise<Database>,
+  ): Promise<CatalogueStore> {
+    try {
+      return new CatalogueStore(database, table, spare);
+    } catch (failure) {
+      return new CatalogueStore(await spare(failure), table);
+    }
+  }
+
   private prepare(): void {
     const { table } = this;
     this.database.exec(`

@@ -5,7 +5,7 @@ import { CatalogueStore } from './catalogue-store';
 async function openStore(): Promise<CatalogueStore> {
   try {
     // The page that starts the worker names it after the catalogue's table.
-    return new CatalogueStore(await openDatabase(), self.name, openInMemory);
+    return await CatalogueStore.open(await openDatabase(), self.name, openInMemory);
   } catch (problem) {
     throw new Error(`Storage: Unable to create initial storage tables: ${String(problem)}`, {
       cause: problem,
