@@ -37,7 +37,8 @@ addIcons({ close });
           </ion-button>
         </ion-buttons>
       </ion-toolbar>
-      <ng-content />
+      <!-- Ionic notes each element that comes right into its header, and keeps it for good. -->
+      <div><ng-content /></div>
     </ion-header>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,

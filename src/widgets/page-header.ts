@@ -34,7 +34,8 @@ addIcons({ arrowBack, close });
         >
         <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
       </ion-toolbar>
-      <ng-content />
+      <!-- Ionic notes each element that comes right into its header, and keeps it for good. -->
+      <div><ng-content /></div>
     </ion-header>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
