@@ -1,5 +1,6 @@
 import type { Socket } from 'socket.io-client';
 import { centralCall, type ServerReply } from '../server/call';
+import { withoutNulls } from '../server/replies';
 import type { Resource } from '../state/resource';
 import { sameKey } from '../server/same-key';
 import type { TeamTask } from './task';
@@ -68,7 +69,10 @@ export function followTasks(tasks: Tasks, socket: Pick<Socket, 'on'>): void {
     const list = change(tasks.rawTaskList);
     if (list) setTeamTasks(tasks, list);
   };
-  socket.on('task-added', (task?: TeamTask) => take((list) => withTask(list, task)));
+  socket.on('task-added', (sent: unknown) => {
+    const task = withoutNulls(sent) as TeamTask | undefined;
+    take((list) => withTask(list, task));
+  });
   socket.on('task-removed', (gone?: Removal) => take((list) => withoutTask(list, gone)));
 }
 

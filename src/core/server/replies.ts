@@ -23,7 +23,7 @@ const isReply = (read: unknown) =>
   ('data' in (read as object) || 'message' in (read as object));
 
 /** Leaves out the empty rows of lists, and takes a null for a field that isn't there: a page would stop at both. */
-function withoutNulls(value: unknown): unknown {
+export function withoutNulls(value: unknown): unknown {
   if (Array.isArray(value)) return value.filter((row) => row !== null).map(withoutNulls);
   if (value === null || typeof value !== 'object') return value;
   const record = value as Record<string, unknown>;

@@ -11,7 +11,7 @@ export interface StatusOption {
 }
 
 export interface StepStatuses {
-  applicableStatus: StatusOption[];
+  applicableStatus?: StatusOption[];
   currentStatus: string;
 }
 

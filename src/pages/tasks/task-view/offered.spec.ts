@@ -4,6 +4,10 @@ import { offeredOf } from './offered';
 const statuses = (text: string) =>
   text.split(' ').map(([code, seqNo]) => ({ code: code!, name: code!, seqNo: Number(seqNo) }));
 
+it('a step without statuses offers none', () => {
+  expect(offeredOf({ currentStatus: 'A' })).toEqual([]);
+});
+
 it.each([
   ['A1 B2 C3 D3', 'A', 'B'],
   ['A1 B2 C3 D3', 'B', 'CD'],
