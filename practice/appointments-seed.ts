@@ -83,7 +83,7 @@ export function newAppointments(
     }
     if (clinic.clinicCode === 'CARD1') add(clinic, 0, starts[6]!, { patientId: YOUSEF });
     if (!isBusy) continue;
-    booked.find((other) => other.clinic === clinic)!.patient = NOT_REGISTERED;
+    booked.find((other) => other.clinic === clinic)!.patient = { ...NOT_REGISTERED };
     const full = days.length - 1;
     add(clinic, full, starts[2]!, somebody(clinic, full), 'FBOOK');
     add(clinic, full, end, somebody(clinic, full), 'OBOOK');

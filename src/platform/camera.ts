@@ -93,8 +93,9 @@ async function scaled(
   const image = await createImageBitmap(picture);
   const scale = Math.min(1, width / image.width, height / image.height);
   const canvas = document.createElement('canvas');
-  canvas.width = Math.round(image.width * scale);
-  canvas.height = Math.round(image.height * scale);
+  // A very thin picture keeps a side.
+  canvas.width = Math.max(1, Math.round(image.width * scale));
+  canvas.height = Math.max(1, Math.round(image.height * scale));
   const context = canvas.getContext('2d')!;
   context.imageSmoothingQuality = 'high';
   // A JPEG shows what is transparent as black.

@@ -249,6 +249,7 @@ export class ClinicalForms implements FormsToFill, OnInit {
       title: this.say('Mandatory_fields_alert_head_cForm'),
       message: this.say('Mandatory_fields_alert_sub_head_cForm'),
     });
+    if (this.isLeft) return;
     const { topics } = entry.noteContent;
     this.topicShown = topics.findIndex((one) => one.topic === topic.topic);
     this.editTopic = topics.indexOf(topic);
