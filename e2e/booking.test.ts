@@ -178,7 +178,7 @@ test('a booking whose answer got lost is only asked for again, and stands once',
   assert.equal(await reference(), lastBooked().appointmentNo);
   assert.equal(hospital.world.appointments.length, before + 1);
   const [first, second] = hospital.received('/confirmAppointment');
-  assert.equal(first!.saveId, second!.saveId);
+  assert.deepEqual(first!.body, second!.body);
 });
 
 test('a clinic of another facility takes the clerk there, once it is chosen, and is offered again', async () => {

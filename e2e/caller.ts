@@ -30,7 +30,7 @@ export class Caller {
   async send<Body, Data, Reply extends ServerReply<Data>>(
     call: Call<Body, Data, Reply>,
     body: Body,
-    saveId: string | undefined = call.saves ? crypto.randomUUID() : undefined,
+    saveId: string | undefined = call.saves === 'once' ? crypto.randomUUID() : undefined,
   ): Promise<Reply> {
     const answer = await fetch(addressOf(this.access, call, body as object), {
       method: call.method ?? 'POST',

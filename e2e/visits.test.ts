@@ -401,7 +401,8 @@ test("an appointment of somebody without a record becomes the found patient's be
   await goOn();
   await page.getByText('QAR').first().waitFor();
   assert.equal(booked.patient.patientId, '7001228');
-  assert.equal(new Set(hospital.received('/updatePatientIdForAppt').map(({ saveId }) => saveId)).size, 1);
+  const [first, again] = hospital.received('/updatePatientIdForAppt');
+  assert.deepEqual(again!.body, first!.body);
 
   // What was chosen for it is not lost at one touch.
   await pressBack(phone);

@@ -61,6 +61,34 @@ const SUBJECTS = [
   deposits,
 ];
 
+/** The calls that must name themselves by a `saveId`, to be done once; no other call knows that field. */
+const ONCE = [
+  '/create',
+  '/createVisit',
+  '/settleBill',
+  '/collectDeposit',
+  '/getPatientRefund',
+  '/placeDirectService',
+  'api/events/placeHisOrder',
+  '/uploadTransaction',
+  '/cancelVisit',
+  '/cancelAppointment',
+  '/cancelBill',
+  '/cancelReceipt',
+  '/cancelOrder',
+  '/cancelDirectService',
+  'api/events/cancelHisOrder',
+  '/updateTaskStatus',
+  'api/events/updateFbMessage',
+  '/changepin',
+  '/uploadDocument',
+  '/resetpin',
+];
+
+/** A message that is marked as seen has a key already. */
+const isOnce = (path: string, { key }: Record<string, unknown>) =>
+  ONCE.includes(path) && !(path === 'api/events/updateFbMessage' && key);
+
 /** How a server misbehaves at the next call of a path. */
 export type Trouble =
   | { kind: 'fail'; message?: string; status?: number; retryCount?: number }
@@ -183,7 +211,8 @@ export class PracticeHospital {
         throw new Failure(trouble.message ?? 'The server is not well.', trouble.status, trouble.retryCount);
       }
       if (trouble?.kind === 'refuse') throw new Refusal(trouble.message ?? 'The server refuses this.');
-      const needed = call.saves ? [...needs, 'saveId'] : needs;
+      const needed = isOnce(call.path, body) ? [...needs, 'saveId'] : needs;
+      if (saveId !== undefined && needed === needs) throw new Failure(`${call.path} takes no saveId.`, 400);
       const missing = needed.filter((field) => body[field] === undefined || body[field] === '');
       if (missing.length) throw new Failure(`${call.path} lacks ${missing.join(', ')}.`, 400);
       const answer = await this.once(call, body, () =>

@@ -1,6 +1,6 @@
 import {
   getTeamMessages,
-  updateMessage,
+  sendMessage,
   type MessageImage,
   type NewMessage,
   type TeamMessage,
@@ -140,7 +140,8 @@ export function messages(answers: Answers): void {
     return Object.fromEntries(channels.map((id) => [id, (world.messages[id] ?? []).slice(-MOST)]));
   });
 
-  answers.on(updateMessage, ['fbChannel', 'message'], ({ fbChannel, key, message }, { world, staff }) => {
+  answers.on(sendMessage, ['fbChannel', 'message'], (body, { world, staff }) => {
+    const { fbChannel, message, key } = body as typeof body & { key?: string };
     const channel = channelOf(world, staff, fbChannel);
     const foreign = (message.images ?? []).flatMap((image) => OF_THE_PHONE.filter((field) => field in image));
     if (foreign.length) throw new Failure(`${foreign.join(', ')} must not leave the phone.`, 400);

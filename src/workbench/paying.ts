@@ -30,7 +30,7 @@ const VISIT_FIELDS = {
   billingGroupCode: 'CASH',
 } as const;
 
-const createPatient = repositoryCall<object, unknown>('method_mpi', '/create', { saves: true });
+const createPatient = repositoryCall<object, unknown>('method_mpi', '/create', { saves: 'once' });
 
 /** A page that does nothing but take a payment, as each of the real ones does. */
 @Component({

@@ -105,7 +105,7 @@ export const cancelAppointment = repositoryCall<
     cancelReason?: string;
   },
   unknown
->('method_outpatients', '/cancelAppointment', { saves: true });
+>('method_outpatients', '/cancelAppointment', { saves: 'once' });
 
 /** The same in the repository that all hospitals share. */
 export const cancelCommonAppointment: typeof cancelAppointment = { ...cancelAppointment, common: true };

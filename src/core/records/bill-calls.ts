@@ -29,13 +29,13 @@ export const settleServices = repositoryCall<
       depositAdjAmount: string;
     },
   PaidBill
->('method_outpatients', '/settleBill', { saves: true });
+>('method_outpatients', '/settleBill', { saves: 'once' });
 
 /** Takes what is outstanding on a bill. */
 export const settleBill = repositoryCall<Settling & PaymentFields & { billNo: string }, PaidBill>(
   'method_outpatients',
   '/settleBill',
-  { saves: true },
+  { saves: 'once' },
 );
 
 /** The patient's bills of some days, both included, as YYYY/MM/DD. */
@@ -69,16 +69,16 @@ export const getBillPrint = repositoryCall<
 export const cancelBill = repositoryCall<
   { patientId: Key; facilityId: Key; billNo: string; patientName: string; cancelReason: MasterReason },
   Cancelled
->('method_outpatients', '/cancelBill', { saves: true });
+>('method_outpatients', '/cancelBill', { saves: 'once' });
 
 /** Takes back a payment; its bill is unsettled again. */
 export const cancelReceipt = repositoryCall<
   { facilityId: Key; patientId: Key; receiptNo: string; cashCounterCode: Key | null },
   Cancelled
->('method_outpatients', '/cancelReceipt', { saves: true });
+>('method_outpatients', '/cancelReceipt', { saves: 'once' });
 
 /** Cancels one service that is not billed yet. */
 export const cancelService = repositoryCall<
   { facilityId: Key; patientId: Key; cancelReasonCode: string; cancelReason: string } & OrderLine,
   unknown
->('method_outpatients', '/cancelOrder', { saves: true });
+>('method_outpatients', '/cancelOrder', { saves: 'once' });

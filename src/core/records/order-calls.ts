@@ -39,7 +39,7 @@ export const getDirectCharges = repositoryCall<
 export const placeDirectServices = repositoryCall<
   OfVisit & { patientClass: 'OP'; serviceDtls: DirectServiceLine[] },
   unknown
->('method_billing', '/placeDirectService', { saves: true });
+>('method_billing', '/placeDirectService', { saves: 'once' });
 
 export const getDirectServices = repositoryCall<OfVisit & { patientClass: 'OP' }, DirectService[]>(
   'method_billing',
@@ -53,7 +53,7 @@ export const cancelDirectServices = repositoryCall<
     serviceDtls: Pick<DirectService, 'moduleId' | 'orderId' | 'orderLineNumber'>[];
   },
   unknown
->('method_billing', '/cancelDirectService', { saves: true });
+>('method_billing', '/cancelDirectService', { saves: 'once' });
 
 /** How urgent an order is: routine, urgent or at once. */
 export type OrderPriority = 'R' | 'U' | 'S';
@@ -148,12 +148,12 @@ export const placeOrders = centralCall<
     }[];
   },
   { conceptCode: string; orderId: Key; orderLineNumber: Key }[]
->(undefined, 'api/events/placeHisOrder', { saves: true });
+>(undefined, 'api/events/placeHisOrder', { saves: 'once' });
 
 export const cancelPlacedOrder = centralCall<
   { patientId: Key; orderId: Key; orderLine: Key; practitionerId?: string; facilityId: Key },
   unknown
->(undefined, 'api/events/cancelHisOrder', { saves: true });
+>(undefined, 'api/events/cancelHisOrder', { saves: 'once' });
 
 /** Prints the label of an order line once more. */
 export const printPlacedOrder = centralCall<

@@ -22,7 +22,7 @@ export const findPatients = repositoryCall<PatientQuery | { key: string }, Patie
 
 /** Writes a patient's record: with a `patientId` that of a known one, who keeps whatever is left out. */
 export const savePatient = repositoryCall<PatientBody, NewPatient>('method_mpi', '/create', {
-  saves: true,
+  saves: 'once',
 });
 
 /** A patient's record with what registering them costs and how it is paid. */

@@ -51,8 +51,15 @@ export const getTeamMessages = centralCall<{ fbChannel?: Key }, Record<string, T
   'api/user/getTeamMessages',
 );
 
-/** Sends a message to a team or task; with its `key`, marks one as seen by the user. */
-export const updateMessage = centralCall<{ fbChannel: Key; message: NewMessage; key?: string }, TeamMessage>(
+/** Sends a message to a team or task. */
+export const sendMessage = centralCall<{ fbChannel: Key; message: NewMessage }, TeamMessage>(
+  undefined,
+  'api/events/updateFbMessage',
+  { saves: 'once' },
+);
+
+/** Marks a message as seen by the user. */
+export const markAsSeen = centralCall<{ fbChannel: Key; message: NewMessage; key: string }, TeamMessage>(
   undefined,
   'api/events/updateFbMessage',
   { saves: true },

@@ -17,7 +17,7 @@ export interface TerminalStatus {
 export const uploadTransaction = repositoryCall<
   { totalAmount: Amount; paymentAmount: Amount } & Terminal,
   { transactionId?: string }
->('method_pos', '/uploadTransaction', { locale: false, saves: true });
+>('method_pos', '/uploadTransaction', { locale: false, saves: 'once' });
 
 export const getTransactionStatus = repositoryCall<{ transactionId: string } & Terminal, TerminalStatus>(
   'method_pos',

@@ -27,8 +27,8 @@ interface CallShape {
   fixed?: Record<string, unknown>;
   /** The answer is the data alone, without the `status` around it. */
   bare?: boolean;
-  /** Changes something, which must not happen twice: the server takes it only with a `saveId`. */
-  saves?: boolean;
+  /** Changes something; "once" where the server knows it again by a `saveId`, without which it is refused. */
+  saves?: boolean | 'once';
 }
 
 /**
@@ -63,17 +63,17 @@ export type Save<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>
   Data,
   Reply
 > & {
-  saves: true;
+  saves: true | 'once';
 };
 
 type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare'>>;
 
-/** Describes a call: with `saves: true` one that changes something, else one that only loads. */
+/** Describes a call: with `saves` one that changes something, else one that only loads. */
 interface Describe<Base, More = Options> {
   <Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
     base: Base,
     path: string,
-    options: More & { saves: true },
+    options: More & { saves: true | 'once' },
   ): Save<Body, Data, Reply>;
   <Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>>(
     base: Base,

@@ -11,7 +11,7 @@ const answer = (body: unknown, status = 200) =>
 
 describe('server calls', () => {
   const find = repositoryCall<{ mobile: string }, string[]>('method_mpi', '/find');
-  const send = repositoryCall<{ mobile: string }, string[]>('method_mpi', '/send', { saves: true });
+  const send = repositoryCall<{ mobile: string }, string[]>('method_mpi', '/send', { saves: 'once' });
   const newPage = () => TestBed.runInInjectionContext(() => pageServer());
   const idsSent = () =>
     fetch.mock.calls.map(([, request]) => (JSON.parse(request!.body as string) as { saveId: string }).saveId);
@@ -162,7 +162,7 @@ describe('server calls', () => {
   });
 
   it('the same file goes out under the same id until a clear answer, and another one under its own', async () => {
-    const upload = centralCall<Upload, unknown>('method_mpi', '/upload', { saves: true });
+    const upload = centralCall<Upload, unknown>('method_mpi', '/upload', { saves: 'once' });
     fetch.mockImplementation(async () => answer({ status: 'SUCCESS' }));
     fetch.mockRejectedValueOnce(new TypeError('line down')).mockRejectedValueOnce(new TypeError('line down'));
     const page = newPage();

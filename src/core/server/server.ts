@@ -64,7 +64,9 @@ export interface Wish<Reply extends ServerReply = ServerReply> {
   /** What is asked for: the same for two that are alike. */
   readonly name: string;
   readonly path: string;
-  /** What the body carries beside it, and keeps when it goes out again. */
+  /** What the page has made it of. */
+  readonly body: object;
+  /** What goes along with it, and stays the same when it goes out again; the `saveId` only where the server takes it. */
   readonly mark: { saveId: string; locale?: string };
   readonly send: () => Promise<Reply>;
   isRunning?: boolean;
@@ -189,10 +191,11 @@ export class Server {
     mark = this.newMark(call),
   ): Wish<Reply> {
     const text = JSON.stringify(body);
-    const { saveId, ...locale } = mark;
     // The page may change its records in place, and the user the language.
-    const sent = { ...locale, ...JSON.parse(text), saveId };
-    return { name: `${call.path} ${text}`, path: call.path, mark, send: () => this.exchange(call, sent) };
+    const kept = JSON.parse(text) as Body & object;
+    const sent = { ...sentOf(call, mark), ...kept };
+    const { path } = call;
+    return { name: `${path} ${text}`, path, body: kept, mark, send: () => this.exchange(call, sent) };
   }
 
   private newMark(call: Call<never, unknown>): Wish['mark'] {
@@ -209,18 +212,18 @@ export class Server {
       Object.entries(fields).map(async ([name, value]) => [name, await digestOf(value)]),
     );
     const mark = this.newMark(call);
-    const sent = { ...fields, ...mark };
+    const sent = { ...fields, ...sentOf(call, mark) };
     const send = async () =>
       readReply<Reply>(call, await this.inSession(call, () => sendForm(this.resource, call, sent, fileName)));
-    return { name: `${call.path} ${JSON.stringify(parts)}`, path: call.path, mark, send };
+    return { name: `${call.path} ${JSON.stringify(parts)}`, path: call.path, body: fields, mark, send };
   }
 
   /**
    * Carries out what the user wants (save, pay, cancel, send), never twice at once; whatever else than success is
-   * told. A browser sends a request again by itself when its line drops, so that each wish carries its id.
+   * told. A browser sends a request again by itself when its line drops, so that a wish carries its id, where the server knows one.
    */
   async fulfil<Reply extends ServerReply>(
-    wish: Omit<Wish<Reply>, 'mark'>,
+    wish: Omit<Wish<Reply>, 'mark' | 'body'>,
     { busy = 'show_loading_msg', tell = 'all', failed, unclear = failed, repeats, mend }: SaveOptions = {},
   ): Promise<Saved<Reply>> {
     if (wish.isRunning) return { end: 'running' };
@@ -250,6 +253,11 @@ export class Server {
     const { resourceId } = this.resource;
     return () => !resourceId || resourceId === this.resource.resourceId;
   }
+}
+
+/** The part of a wish's mark that its server knows. */
+function sentOf({ saves }: Call<never, unknown>, { saveId, ...locale }: Wish['mark']): Partial<Wish['mark']> {
+  return saves === 'once' ? { ...locale, saveId } : locale;
 }
 
 type Outcome<Reply> =

@@ -28,5 +28,5 @@ export const getDocuments = centralCall<Patient, PatientDocument[]>('method_pati
  * themselves. `uploadId` stays the same for one document, so that the server can put the later one in its place.
  */
 export const uploadDocument = centralCall<Upload, unknown>('method_patient', '/uploadDocument', {
-  saves: true,
+  saves: 'once',
 });

@@ -5,7 +5,7 @@ import { cancelTerminalTransaction } from '../../core/records/terminal';
 export const changePin = centralCall<
   { app: 'E'; oldPin: string; newPin: string },
   { success?: boolean; token?: string }
->('method_persons', '/changepin', { saves: true });
+>('method_persons', '/changepin', { saves: 'once' });
 
 /** Takes `personId`, `filename` and, for a new photo, `upload`; without it, the photo is removed. */
 export const changePhoto = centralCall<Upload, { filePublicLink?: string }>('method_persons', '/photo', {

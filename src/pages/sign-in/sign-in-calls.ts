@@ -54,5 +54,5 @@ export const sendCodeAgain = openCall<Mobile & { app: 'E'; eventCode: 'EOTP' }, 
 export const resetPin = openCall<Mobile & { otp: string; pin: string }, unknown>(
   'method_security',
   '/resetpin',
-  { saves: true },
+  { saves: 'once' },
 );

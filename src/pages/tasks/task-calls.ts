@@ -60,7 +60,7 @@ export interface TaskStatusUpdate {
 export const updateTaskStatus = centralCall<TaskStatusUpdate, unknown>(
   'method_workflow',
   '/updateTaskStatus',
-  { saves: true },
+  { saves: 'once' },
 );
 
 /** Keeps the changed form of one of the things that a task is about. */

@@ -20,7 +20,7 @@ import {
 } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import {
-  updateMessage,
+  sendMessage,
   type NewMessage,
   type TaggedColleague,
   type TaggedPatient,
@@ -176,7 +176,7 @@ export class ChatBox implements OnInit {
         ...(taskDetail ? { taskDetail } : {}),
       };
       const fbChannel = this.selectedTeam.teamId;
-      const saved = await this.server.save(updateMessage, { fbChannel, message }, { busy: false });
+      const saved = await this.server.save(sendMessage, { fbChannel, message }, { busy: false });
       if (saved.end === 'done') await this.close(saved.reply.data);
     } finally {
       await done();

@@ -3,7 +3,7 @@ import { IonFab, IonFabButton, IonNav, type BackButtonEvent } from '@ionic/angul
 import { addIcons } from 'ionicons';
 import { arrowBack, create, logOutOutline, people, personOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
-import { getTeamMessages, updateMessage, type TeamMessage } from '../../../core/records/team-messages';
+import { getTeamMessages, markAsSeen, type TeamMessage } from '../../../core/records/team-messages';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -157,7 +157,7 @@ export class Message {
     );
     const fbChannel = this.selectedTeam!.teamId;
     const body = { key, fbChannel, message: { ...message, users } };
-    const { end } = await this.server.save(updateMessage, body, { busy: false });
+    const { end } = await this.server.save(markAsSeen, body, { busy: false });
     if (end !== 'running') await this.refresh({ tell: 'log' });
   }
 
