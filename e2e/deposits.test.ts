@@ -104,9 +104,13 @@ for (const [language, trouble] of [
 test('a deposit whose answer got lost is the same again or a new one, as the clerk says', async () => {
   const before = standing(KARIM);
   const { phone, text, open, back, find, tap, reads } = await clerk();
-  const take = async () => {
+  /** Before any money is taken, the clerk is asked about what was left. */
+  const begin = async (answer?: LabelKey) => {
     await open('OPDEPOSIT');
     await find(KARIM);
+    if (answer) await tap(answer);
+  };
+  const take = async () => {
     await phone.getByLabel(text('deposit_amount_cDep')).fill('500');
     await phone.getByRole('checkbox').check();
     await tap('take_deposit_cDep');
@@ -126,18 +130,33 @@ test('a deposit whose answer got lost is the same again or a new one, as the cle
     await phone.locator('ion-tab-button').first().waitFor();
   };
 
-  for (const [answer, more, goAway] of [
-    ['new_deed', 1000_00, leave],
-    ['same_deed', 1500_00, beginAnew],
-  ] as const) {
-    await lose();
-    await goAway();
-    await take();
-    await tap(answer);
-    await reads(text('deposit_taken_cDep'));
-    assertEven(KARIM, more, before);
-    await back();
-  }
+  await begin();
+  await lose();
+  await leave();
+  await begin('new_deed');
+  await take();
+  await reads(text('deposit_taken_cDep'));
+  assertEven(KARIM, 1000_00, before);
+  await back();
+
+  await begin('new_deed');
+  await lose();
+  await beginAnew();
+  // Only the very same can go out again: nothing of it is on the phone.
+  await begin('same_deed');
+  await take();
+  await reads(text('deposit_taken_cDep'));
+  assertEven(KARIM, 1500_00, before);
+  await back();
+
+  await begin('new_deed');
+  await lose();
+  await leave();
+  // It goes out as it was, and the result shows that.
+  await begin('same_deed');
+  await tap('Error_ok_buton_resErr');
+  await reads('QAR 500.00');
+  assertEven(KARIM, 2000_00, before);
 });
 
 test('a deposit goes on after the session has expired and the cash counter was closed elsewhere', async () => {

@@ -222,6 +222,65 @@ test('what may not be ordered is told, and the rest of the cart is ordered once 
   assert.equal(standingOf(hospital.world.books, KARIM).unbilled, before + 50_00);
 });
 
+test('what got no answer is ordered and charged once, however it is chosen again, and the rest stays', async () => {
+  const { phone, text, names, picker, cart, tap, row, orderFor, take } = await clerk();
+  const leave = async () => {
+    await phone.getByText(text('unclear_pay')).waitFor();
+    await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+    await tap('leave_pay');
+  };
+  const takeScan = async () => {
+    await orderFor();
+    await tap('choose_orders_ro');
+    await picker.getByRole('button', { name: 'Radiology' }).click();
+    await picker.getByRole('button', { name: 'Abdominal ultrasound' }).click();
+    await tap('Yes_cancel_oder_alrt_rOrd');
+    await row('Abdominal ultrasound').waitFor();
+  };
+  const before = standingOf(hospital.world.books, KARIM).unbilled;
+  await takeScan();
+  // The price brings along who pays.
+  await tap('check_price_ro');
+  await cart.getByText('QAR 200.00').first().waitFor();
+  hospital.misbehave('api/events/placeHisOrder', { kind: 'garbage' });
+  await tap('place_order_ro');
+  await leave();
+  await takeScan();
+  await cart
+    .getByRole('button', { name: text('add_ro'), exact: true })
+    .first()
+    .click();
+  await take(names.laboratory, names.lipids);
+  await tap('place_order_ro');
+  await tap('same_deed');
+  await tap('Error_ok_buton_resErr');
+  await row('Abdominal ultrasound').waitFor({ state: 'detached' });
+  await row(names.lipids).waitFor();
+  assert.equal(standingOf(hospital.world.books, KARIM).unbilled, before + 200_00);
+  await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  await tap('discard_leave');
+
+  const charge = async (...services: string[]) => {
+    await orderFor(KARIM, names.direct);
+    await tap('choose_services_ro');
+    for (const service of services) {
+      await picker.getByRole('searchbox').fill(service);
+      await picker.getByRole('checkbox', { name: service }).check();
+    }
+    await picker.getByRole('button', { name: text('add_ro') }).click();
+    await phone.locator('app-charge-cart').getByLabel(text('amount_ro')).fill('80.5');
+    await phone.getByText('QAR 141.00').waitFor();
+    await tap('Continue_ro');
+  };
+  hospital.misbehave('/placeDirectService', { kind: 'garbage' });
+  await charge('Home care', names.dressing);
+  await leave();
+  await charge(names.dressing, 'Home care');
+  await tap('same_deed');
+  await phone.locator('page-opBill').waitFor();
+  assert.equal(standingOf(hospital.world.books, KARIM).unbilled, before + 341_00);
+});
+
 test('a prescription takes its form along; the nurse reads what it says after a change in the cart', async () => {
   const { phone, text, picker, tap, row, orderFor } = await clerk();
   await orderFor();

@@ -238,6 +238,39 @@ test('a registration that is refused after a wallet payment is mended, and the m
   );
 });
 
+test('a registration without an answer is not paid in another way, also after the app has begun anew', async () => {
+  const form = await formOn();
+  const { phone, page, text, open, choose, tap, payCash } = form;
+  const answer = (key: LabelKey) =>
+    phone
+      .getByRole('alertdialog')
+      .getByRole('button', { name: text(key) })
+      .click();
+  await open();
+  await fillCitizen(form);
+  await tap('Continue_reg');
+  hospital.misbehave('/create', { kind: 'garbage' });
+  await payCash();
+  await page.getByText(text('unclear_pay')).waitFor();
+  await phone.reload();
+  await phone.getByLabel(text('pin_sign')).fill('2468');
+
+  await open();
+  await fillCitizen(form);
+  await tap('Continue_reg');
+  await answer('same_deed');
+  await choose('card_mode_reg');
+  await phone.getByText(text('place_search_pay')).waitFor();
+  await answer('Error_ok_buton_resErr');
+  assert.equal(hospital.received('/uploadTransaction').length, 0);
+  await choose('cash_mode_reg');
+  await page.getByRole('checkbox').check();
+  await tap('Register_patient_cash_reg');
+  await answer('same_deed');
+  await phone.locator('page-register-result').waitFor();
+  assert.equal(hospital.world.patients.filter(({ lastName }) => lastName === 'Sy').length, 1);
+});
+
 test('a registration whose answer got lost is done once, and the next form is empty', async () => {
   const form = await formOn();
   const { phone, page, text, open, tap, payCash } = form;

@@ -5,9 +5,11 @@ import { beforeLeaving } from '../core/screen/leaving';
 import type { Save, ServerReply } from '../core/server/call';
 import { Server, type SaveOptions, type Saved, type Wish } from '../core/server/server';
 import { Resource } from '../core/state/resource';
+import type { Key } from '../core/state/types';
 import { showDate } from '../core/texts/dates';
+import type { LabelKey } from '../core/texts/labels';
 import { CashCounterCheck } from './cash-counter-check';
-import { UnclearSaves } from './unclear-saves';
+import { UnclearSaves, type Left } from './unclear-saves';
 
 /** What a deed needs of the app around it. */
 interface Desk {
@@ -18,22 +20,45 @@ interface Desk {
   unclearSaves: Pick<UnclearSaves, 'find' | 'note'>;
 }
 
-interface DeedOptions extends SaveOptions {
+interface DeedOptions<Body> extends SaveOptions {
+  /** What it is about beside the patient, such as a bill or a visit: who does the same to that again is asked first. */
+  of?: (body: Body) => Part | Part[];
   /** It needs the user's cash counter, which may have been closed elsewhere. */
   movesMoney?: boolean;
+  /** Where it shows whether it was done, if not on the page itself. */
+  place?: LabelKey;
+}
+
+type Part = Key | undefined;
+
+/** How a deed ended, and what it was when it was sent: that may have been on an earlier page. */
+export type DoneDeed<Body, Reply> =
+  Exclude<Saved<Reply>, { end: 'done' }> | { end: 'done'; reply: Reply; sent: Body };
+
+/** Something that goes out. */
+interface Errand<Reply extends ServerReply> {
+  subject: string;
+  wish: Wish<Reply>;
+  /** When it went out from an earlier page. */
+  leftAt?: number;
 }
 
 /** Something that must happen once, such as a payment or a refund. Pages make it by `deed`. */
 export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   /** Went out and has no clear answer yet. */
-  private unclear?: Wish<Reply>;
+  private unclear?: Errand<Reply>;
   private isRunning = false;
+  /** What the user has said to what was left: this is the same as `left`, or another one. */
+  private said?: { subject: string; left?: Left };
+  private recalling?: Promise<boolean>;
+  /** How the server knows what it has refused. It may have done that all the same, when the browser sent it twice. */
+  private readonly refused = new Map<string, Wish['mark']>();
 
   constructor(
     private readonly desk: Desk,
     private readonly call: Save<Body, Data, Reply>,
     private readonly about: () => About | undefined,
-    private readonly options: DeedOptions = {},
+    private readonly options: DeedOptions<Body> = {},
   ) {}
 
   /** Nobody knows whether it happened: the page offers nothing but another try. */
@@ -42,46 +67,93 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   }
 
   /** Does it; as long as something has no clear answer, nothing but that is tried again. */
-  async do(body?: Body): Promise<Saved<Reply>> {
+  async do(body?: Body): Promise<DoneDeed<Body, Reply>> {
     if (this.isRunning) return { end: 'running' };
     this.isRunning = true;
     try {
-      const wish = this.unclear ?? (body && (await this.newOrLeft(body)));
-      if (!wish) return { end: 'running' };
-      // The app may end before the answer is there.
-      const forget = await this.desk.unclearSaves.note(wish);
-      const { movesMoney, ...options } = this.options;
-      const mend = movesMoney ? () => this.desk.cashCounter.reopen() : undefined;
-      // Without an answer, the page has a notice of its own.
-      const usual = { repeats: 'allowed', unclear: false } as const;
-      const saved = await this.desk.server.fulfil(wish, { ...usual, mend, ...options });
-      this.unclear = saved.end === 'unanswered' ? wish : undefined;
-      if (!this.unclear) await forget();
-      return saved;
+      const errand = this.unclear ?? (body && (await this.errandFor(body)));
+      return errand ? await this.run(errand) : { end: 'running' };
     } finally {
       this.isRunning = false;
     }
   }
 
+  private async run(errand: Errand<Reply>): Promise<DoneDeed<Body, Reply>> {
+    const { subject, wish, leftAt } = errand;
+    const { server, cashCounter, unclearSaves } = this.desk;
+    // The app may end before the answer is there.
+    const forget = await unclearSaves.note(subject, wish);
+    const { movesMoney, ...options } = this.options;
+    const mend = movesMoney ? () => cashCounter.reopen() : undefined;
+    // Without an answer, the page has a notice of its own.
+    const usual = { repeats: 'allowed', unclear: false } as const;
+    const saved = await server.fulfil(wish, { ...usual, mend, ...options });
+    if (saved.end === 'unanswered') this.unclear = errand;
+    if (saved.end === 'unanswered' || saved.end === 'running') return saved;
+    this.unclear = undefined;
+    await forget();
+    if (saved.end === 'refused') {
+      this.said = { subject };
+      this.refused.set(subject, wish.mark);
+      return saved;
+    }
+    this.said = undefined;
+    this.refused.delete(subject);
+    if (leftAt) this.tell('sent_again_deed', leftAt);
+    return { ...saved, sent: wish.body as Body };
+  }
+
   /** The answer told nothing of what came of it, which is as good as none. */
   doubt(body: Body): void {
-    this.unclear = this.desk.server.wish(this.call, body);
+    const errand = { subject: this.subjectOf(body), wish: this.desk.server.wish(this.call, body) };
+    this.unclear = errand;
+    void this.desk.unclearSaves.note(errand.subject, errand.wish);
   }
 
   /** Leaves it as it is, for something else. */
   forget(): void {
-    this.unclear = undefined;
+    this.unclear = this.said = undefined;
   }
 
-  /** The same may have been left without an answer: then only the user knows whether this is that one. */
-  private async newOrLeft(body: Body): Promise<Wish<Reply> | undefined> {
-    const { server, resource, dialogs, unclearSaves } = this.desk;
-    const wish = server.wish(this.call, body);
-    const left = await unclearSaves.find(wish);
-    if (!left) return wish;
-    const { at, ...mark } = left;
+  /**
+   * Has the user say whether this is what was left without an answer, once: that is `isUnclear` from then on, and goes
+   * out as it was. False when they have not said it.
+   */
+  recall(body: Body): Promise<boolean> {
+    return (this.recalling ??= this.ask(this.subjectOf(body)).finally(() => (this.recalling = undefined)));
+  }
+
+  /** After a new start of the app, only the very same can be sent again: no money may be taken anew for it. */
+  get isFixed(): boolean {
+    return !!this.said?.left && !this.unclear;
+  }
+
+  /** This is something else than what was to be sent again, and stays here. */
+  keepBack(): void {
+    const { at } = this.said!.left!;
+    this.said = undefined;
+    this.tell('not_the_same_deed', at);
+  }
+
+  private async ask(subject: string): Promise<boolean> {
+    if (this.unclear || this.said?.subject === subject) return true;
+    for (const left of await this.desk.unclearSaves.find(subject)) {
+      const isSame = await this.isSame(left.at);
+      if (isSame === undefined) return false;
+      if (!isSame) continue;
+      const { wish, at: leftAt } = left;
+      if (wish) this.unclear = { subject, wish: wish as Wish<Reply>, leftAt };
+      this.said = { subject, left };
+      return true;
+    }
+    this.said = { subject };
+    return true;
+  }
+
+  private isSame(at: number): Promise<boolean | undefined> {
+    const { resource, dialogs } = this.desk;
     const time = showDate(at, 'time');
-    const isSame = await dialogs.ask<boolean>({
+    return dialogs.ask<boolean>({
       about: this.about(),
       message: resource.label('same_or_new_deed').replace('{time}', time),
       strong: [time],
@@ -91,19 +163,51 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
         { text: resource.label('new_deed'), value: false },
       ],
     });
-    if (isSame === undefined) return undefined;
-    return isSame ? { ...server.wish(this.call, body, mark), isUnclear: true } : wish;
+  }
+
+  private async errandFor(body: Body): Promise<Errand<Reply> | undefined> {
+    if (!(await this.recall(body))) return undefined;
+    if (this.unclear) return this.unclear;
+    const { subject, left } = this.said!;
+    const wish = this.desk.server.wish(this.call, body, left?.mark ?? this.refused.get(subject));
+    if (!left) return { subject, wish };
+    if (await left.isLike(wish)) return { subject, wish: { ...wish, isUnclear: true } };
+    this.keepBack();
+    return undefined;
+  }
+
+  /** Servers and pages write the same key as a number or as text. */
+  private subjectOf(body: Body): string {
+    const { patientId, patientName, mobile } = this.about() ?? {};
+    const who = patientId ? [patientId] : [patientName, mobile];
+    const what = [this.desk.resource.facilityId, this.call.path, ...who, this.options.of?.(body)].flat();
+    return JSON.stringify(
+      what.map((part) =>
+        String(part ?? '')
+          .trim()
+          .toLowerCase(),
+      ),
+    );
+  }
+
+  private tell(text: 'sent_again_deed' | 'not_the_same_deed', at: number): void {
+    const { resource } = this.desk;
+    const place = resource.label(this.options.place ?? 'place_here_deed');
+    resource.showError(
+      resource.label(text).replace('{time}', showDate(at, 'time')).replace('{place}', place),
+    );
   }
 }
 
 /**
- * Gives a page its way to do something once: `refunding = deed(refund, () => this.patient)`, then
- * `await this.refunding.do(body)`. As long as nobody knows what came of it, the way back asks first.
+ * Gives a page its way to do something once: `refunding = deed(refund, () => this.patient, { of: ({ docNo }) => docNo })`,
+ * then `await this.refunding.do(body)`. As long as nobody knows what came of it, the way back asks first, and so does
+ * whatever does the same to the same patient and document from another page.
  */
 export function deed<Body extends object, Data, Reply extends ServerReply<Data>>(
   call: Save<Body, Data, Reply>,
   about: () => About | undefined,
-  options?: DeedOptions,
+  options?: DeedOptions<Body>,
 ): Deed<Body, Data, Reply> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);

@@ -4,34 +4,85 @@ import { Resource } from '../core/state/resource';
 import { digestOf } from '../platform/digest';
 import { store } from '../platform/store';
 
-/** By which the server knows something again, and when it went out. */
-type Note = Wish['mark'] & { at: number };
+/** What the phone keeps of something that went out: no word of what was in it. */
+interface Note {
+  /** The digest of what it was about, and that of its body. */
+  subject: string;
+  body: string;
+  /** By which the server knows it again. */
+  mark: Wish['mark'];
+  /** When it went out. */
+  at: number;
+}
+
+/** Something that was sent without a clear answer. */
+export interface Left extends Pick<Note, 'mark' | 'at'> {
+  /** As it went out; gone once the app has begun anew. */
+  wish?: Wish;
+  /** Whether that was the very same. */
+  isLike(wish: Wish): Promise<boolean>;
+}
 
 /** Milliseconds after which nobody takes a save for the same. */
 const LONGEST = 24 * 3_600_000;
+const KEY = 'unclearSaves';
 
 /**
  * What the user has sent without a clear answer: asked for again, from another page or after the app has begun anew, it
- * may be the same. The phone keeps no word of what was in it.
+ * may be the same.
  */
 @Injectable({ providedIn: 'root' })
 export class UnclearSaves {
   private readonly resource = inject(Resource);
+  /** One change of the list at a time. */
+  private changed: Promise<unknown> = Promise.resolve();
 
-  async find(wish: Wish): Promise<Note | undefined> {
-    const note = await store.getJson<Note>(await this.keyOf(wish));
-    return note && Date.now() - note.at < LONGEST ? note : undefined;
+  /** What was left of a subject, the latest first. */
+  async find(subject: string): Promise<Left[]> {
+    await this.changed;
+    const digest = await this.digestOf(subject);
+    const left = (await this.read()).filter((note) => note.subject === digest).reverse();
+    return left.map(({ mark, at, body }) => ({
+      mark,
+      at,
+      wish: this.resource.unclearSaves.get(mark.saveId),
+      isLike: async ({ name }) => (await digestOf(name)) === body,
+    }));
   }
 
   /** Notes something that goes out now; gives what forgets it once its answer is clear. */
-  async note(wish: Wish): Promise<() => Promise<void>> {
-    const key = await this.keyOf(wish);
-    const note: Note = { ...wish.mark, at: Date.now() };
-    await store.set(key, JSON.stringify(note));
-    return () => store.remove(key);
+  async note(subject: string, wish: Wish): Promise<() => Promise<void>> {
+    const { mark } = wish;
+    const { unclearSaves } = this.resource;
+    const note = {
+      subject: await this.digestOf(subject),
+      body: await digestOf(wish.name),
+      mark,
+      at: Date.now(),
+    };
+    unclearSaves.set(mark.saveId, wish);
+    await this.change(mark, note);
+    return () => {
+      unclearSaves.delete(mark.saveId);
+      return this.change(mark);
+    };
   }
 
-  private async keyOf({ name }: Wish): Promise<string> {
-    return `unclear_${await digestOf(`${this.resource.resourceId} ${name}`)}`;
+  private digestOf(subject: string): Promise<string> {
+    return digestOf(`${this.resource.resourceId} ${subject}`);
+  }
+
+  private async read(): Promise<Note[]> {
+    const notes = (await store.getJson<Note[]>(KEY)) ?? [];
+    return notes.filter(({ at }) => Date.now() - at < LONGEST);
+  }
+
+  private async change({ saveId }: Wish['mark'], note?: Note): Promise<void> {
+    const change = this.changed.then(async () => {
+      const others = (await this.read()).filter(({ mark }) => mark.saveId !== saveId);
+      await store.set(KEY, JSON.stringify(note ? [...others, note] : others));
+    });
+    this.changed = change;
+    await change;
   }
 }

@@ -2,6 +2,7 @@ import type { Socket } from 'socket.io-client';
 import type { BillingGroup, Clinic, Speciality } from '../records/master-calls';
 import type { TeamTask } from '../records/task';
 import type { TaskChange } from '../records/team-tasks';
+import type { Wish } from '../server/server';
 import { noPermissions } from './permissions';
 import type {
   CashCounter,
@@ -83,6 +84,8 @@ export class UserState {
   initiatedSource?: string;
 
   // What pages tell each other
+  /** What was sent without a clear answer, by its id. */
+  unclearSaves = new Map<string, Wish>();
   /** Whose day the user looked at last in the selected facility. */
   selectedClinic?: Clinic;
 

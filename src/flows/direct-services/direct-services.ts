@@ -45,7 +45,9 @@ export class DirectServices implements OnChanges {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer(() => this.chosen);
   private readonly dialogs = inject(Dialogs);
-  readonly cancelling = deed(cancelDirectServices, () => this.chosen?.patient);
+  readonly cancelling = deed(cancelDirectServices, () => this.chosen?.patient, {
+    of: () => this.chosen?.encounter.encounterId,
+  });
 
   /** Whose services they are; another record loads them anew. */
   @Input({ required: true }) chosen?: PatientVisit;

@@ -34,8 +34,8 @@ interface Texts {
   excess: LabelKey;
   cashShare: LabelKey;
   addCard: LabelKey;
-  /** Asks before a payment is left that may have been saved. */
-  leaveUnclear: LabelKey;
+  /** Where it shows whether a payment was saved. */
+  place: LabelKey;
 }
 
 /** Visits and bills name an amount and its settlement. */
@@ -58,7 +58,7 @@ const VISIT_TEXTS: Texts = {
   excess: 'Excess_amount_vReg',
   cashShare: 'Cash_collected_from_patient_mm_vReg',
   addCard: 'Add_card_mm_vReg',
-  leaveUnclear: 'leave_unclear_question_pay',
+  place: 'place_bills_pay',
 };
 
 export const VISIT: Host = {
@@ -121,7 +121,7 @@ export const DEPOSIT: Host = {
     startFailed: 'Unable_to_start_new_transaction_please_complete_or_cancel_cDep',
     checkStatus: 'Check_status_cDep',
     reference: 'Payment_ref_cDep',
-    leaveUnclear: 'leave_unclear_deposit_pay',
+    place: 'place_deposits_pay',
   },
   fields: (told, depositAmount) => {
     const { settlementType: settlementTypeCode, ...rest } = told;
@@ -145,6 +145,7 @@ export const REGISTRATION: Host = {
     checkFailed: 'Payment_pending_info_or_verify_transaction_reg',
     tryAgain: 'Please_try_again_or_enter_details_reg',
     startFailed: 'Unable_tostart_new_transaction_reg',
+    place: 'place_search_pay',
   },
   walletOrder: ({ mobile }) => `REG_${mobile}`,
   // The server knows the charge; it hears only of a card or wallet.

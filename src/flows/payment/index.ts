@@ -24,8 +24,9 @@ import { PaymentForm } from './payment-form';
  *     body: () => ({ facilityId, patientId }),         // without the payment, which adds its own fields
  *     amount: () => this.depositAmount,                // nothing while it is not known or not valid
  *     payer: () => this.patient,
+ *     of: () => this.bill.billNo,                      // what is paid, where the patient may pay several things
  *     renew: () => this.load(),                        // asks anew what is due, after the server has refused the save
- *     done: ({ data }, told) => this.show(data, told), // every other end is told and dealt with
+ *     done: ({ data }, sent) => this.show(data, sent), // every other end is told and dealt with
  *   });
  *
  *   <app-payment [payment]="payment" />                in the content

@@ -1,6 +1,7 @@
 import type { PaymentFields } from '../../core/records/payment';
 import type { Save, ServerReply } from '../../core/server/call';
 import type { SaveOptions } from '../../core/server/server';
+import type { Key } from '../../core/state/types';
 import type { Amount } from '../../core/texts/money';
 import type { About } from '../../core/screen/about';
 import type { Mode } from './hosts';
@@ -45,11 +46,13 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
   amount: () => Amount | undefined;
   payer: () => About;
+  /** What is paid beside that, such as a bill or a visit; see `deed`. */
+  of?: () => Key | undefined;
   /**
-   * The save was done, and told this of its payment; `MODE_NAMES` has the name of its `paymentType`. What was paid in
-   * advance may have been `unused` more, in hundredths.
+   * The save was done as it was `sent`, which may have been on an earlier page; `MODE_NAMES` has the name of its
+   * `paymentType`. What was paid in advance may have been `unused` more, in hundredths.
    */
-  done: (reply: Reply, told: PaymentFields, unused: number) => unknown;
+  done: (reply: Reply, sent: Body & PaymentFields, unused: number) => unknown;
   /** Asks anew what is due: the server has refused the save, and may want another amount. */
   renew?: () => Promise<unknown>;
   /** What a payment in advance must cover, where that is more than is due. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, Input, ViewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, Input, ViewChild, type OnInit } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
@@ -62,11 +62,15 @@ const ICONS: Record<Mode, string> = {
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrls: ['./panel.css', './payment-form.css'],
 })
-export class PaymentForm {
+export class PaymentForm implements OnInit {
   @Input({ required: true }) payment!: Payment;
   protected readonly icons = ICONS;
   protected readonly shownAmount = shownAmount;
   @ViewChild('needed') private readonly needed?: ElementRef<HTMLElement>;
+
+  ngOnInit(): void {
+    void this.payment.mayTake();
+  }
 
   /** What a mode needs may be longer than the screen has room for. */
   protected async choose(mode: Mode): Promise<void> {

@@ -53,7 +53,7 @@ function takePayment(
     },
     dialogs: { ask, toast: vi.fn() },
     cashCounter: { reopen: async () => false },
-    unclearSaves: { find: async () => undefined, note: async () => async () => undefined },
+    unclearSaves: { find: async () => [], note: async () => async () => undefined },
     openPayments: {
       begin: () => undefined,
       end: () => undefined,

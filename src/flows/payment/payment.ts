@@ -1,4 +1,3 @@
-import type { PaymentFields } from '../../core/records/payment';
 import type { ServerReply } from '../../core/server/call';
 import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
@@ -24,9 +23,8 @@ export class Payment {
   /** The server's no to the last try. */
   refusal = '';
   private readonly saving: Deed<object, unknown, ServerReply>;
-  /** How the last save is paid, and what it tells of that. */
+  /** How the last save is paid. */
   private by?: Way;
-  private told: PaymentFields = {};
   private tries = 0;
   /** What goes on now. */
   private work?: object;
@@ -36,9 +34,10 @@ export class Payment {
     private readonly options: PaymentOptions<object, unknown, ServerReply>,
     private readonly desk: Desk,
   ) {
-    const { call, choice = newChoice(), repeats = 'allowed', busy } = options;
+    const { call, choice = newChoice(), repeats = 'allowed', busy, of, payer } = options;
+    const { place } = host.texts;
     this.choice = choice;
-    this.saving = new Deed(desk, call, options.payer, { repeats, busy, movesMoney: true });
+    this.saving = new Deed(desk, call, payer, { of, place, repeats, busy, movesMoney: true });
     this.held = this.newWays();
   }
 
@@ -176,6 +175,15 @@ export class Payment {
 
   // What the clerk does
 
+  /** Before any money is taken, what was left without an answer is sent again, if the clerk says that this is that one. */
+  async mayTake(machine?: Machine): Promise<boolean> {
+    if (!(await this.saving.recall({}))) return false;
+    if (this.isUnclear) await this.save();
+    else if (machine && !machine.isPaid && this.saving.isFixed) this.saving.keepBack();
+    else return true;
+    return false;
+  }
+
   async choose(mode: Mode): Promise<void> {
     const { cheque } = this.held;
     if (mode !== this.mode) Object.assign(this.held, newEntries(this), { cheque });
@@ -185,7 +193,7 @@ export class Payment {
     if (!machine) return;
     // Never two at once: both might be paid.
     await this.alone(async () => {
-      if (await this.closeMachines(machine)) await machine.start();
+      if ((await this.mayTake(machine)) && (await this.closeMachines(machine))) await machine.start();
     });
   }
 
@@ -194,6 +202,7 @@ export class Payment {
     await this.alone(async () => {
       const { way, stillOpen } = this;
       if (this.isUnclear) return this.save();
+      if (!(await this.mayTake(this.machines.find((one) => one === way)))) return;
       // Once that is ended, the clerk sees what this way needs.
       if (!(await this.closeMachines(way)) || stillOpen) return;
       if (!((await way.prepare?.()) ?? true)) return;
@@ -287,7 +296,7 @@ export class Payment {
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
-    if (this.isUnclear) return this.ask(this.host.texts.leaveUnclear, 'leave_pay', 'stay_leave');
+    if (this.isUnclear) return this.ask('leave_unclear_question_pay', 'leave_pay', 'stay_leave');
     // What the clerk calls unpaid, and the terminal does not, is asked about after the page has gone.
     return (await this.release()) || this.held.terminal.isDoubtful;
   }
@@ -337,8 +346,7 @@ export class Payment {
 
   private saveBy(way: Way): Promise<void> {
     this.by = way;
-    this.told = way.fields() as PaymentFields;
-    const fields = this.host.fields(this.told, this.amount, way === LATER);
+    const fields = this.host.fields(way.fields(), this.amount, way === LATER);
     return this.save({ ...this.options.body(), ...fields });
   }
 
@@ -360,7 +368,7 @@ export class Payment {
     this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;
-    await this.options.done(saved.reply, this.told, unused);
+    await this.options.done(saved.reply, saved.sent, unused);
     if (taken.length) await this.desk.openPayments.paidTwice(taken, payer);
   }
 
@@ -393,7 +401,10 @@ export class Payment {
     const amount = `${resource.currency}\u00a0${of}`;
     const answer = await dialogs.ask({
       about: this.payer,
-      message: resource.label(question).replace('{amount}', amount),
+      message: resource
+        .label(question)
+        .replace('{amount}', amount)
+        .replace('{place}', resource.label(this.host.texts.place)),
       strong: [amount],
       closable: false,
       buttons: [

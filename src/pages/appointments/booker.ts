@@ -12,7 +12,10 @@ import { whatCame } from './book-appointment/booking';
  */
 export function booker(call: typeof confirmAppointment, about: () => About | undefined) {
   const resource = inject(Resource);
-  const confirming = deed(call, about, { busy: 'booking_bappt' });
+  const confirming = deed(call, about, {
+    of: ({ apptRefNumber, clinicCode, practitionerId }) => [apptRefNumber, clinicCode, practitionerId],
+    busy: 'booking_bappt',
+  });
   return {
     get isUnclear(): boolean {
       return confirming.isUnclear;
@@ -21,11 +24,12 @@ export function booker(call: typeof confirmAppointment, about: () => About | und
       const saved = await confirming.do(body);
       if (saved.end === 'running') return 'running';
       if (saved.end !== 'done') return undefined;
+      const { sent } = saved;
       const { data } = saved.reply;
       const came = whatCame(data);
-      if (came === 'booked') return data;
+      if (came === 'booked') return { appointmentDate: sent.date, appointmentTime: sent.time, ...data! };
       // The same booking again gives the one that stands.
-      if (came === 'unclear') confirming.doubt(body);
+      if (came === 'unclear') confirming.doubt(sent);
       else resource.showError(`${resource.label('Apt_status_bAPPt')}${data?.status ?? ''}`);
       return undefined;
     },

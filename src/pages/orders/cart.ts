@@ -63,6 +63,16 @@ export const unfilled = (cart: readonly CartDirective[]) =>
     .flatMap((held) => held.concepts.map((concept) => ({ held, concept })))
     .find(({ concept }) => concept.noteMandatory && concept.noteContent && !concept.tOutcome);
 
+/** What has come into the cart since the rest of it was sent. */
+export const notOrdered = (cart: readonly CartDirective[], sent: Ordered): CartDirective[] =>
+  cart
+    .map((held) => {
+      const { concepts = [] } = sent.find(({ directiveCode }) => directiveCode === held.directiveCode) ?? {};
+      const isSent = ({ id }: OrderConcept) => concepts.some(({ conceptCode }) => sameKey(conceptCode, id));
+      return { ...held, concepts: held.concepts.filter((concept) => !isSent(concept)) };
+    })
+    .filter(({ concepts }) => concepts.length);
+
 /** The cart as it is ordered: with the forms that were submitted. */
 export const orderedOf = (cart: readonly CartDirective[]): Ordered =>
   cart.map(({ directiveCode, concepts }) => ({

@@ -23,7 +23,10 @@ export class BilledTab extends HistoryTab {
   protected readonly isSettled = true;
   /** A payment was taken back: its bill is to be settled again. */
   @Output() readonly unsettled = new EventEmitter<void>();
-  protected readonly cancelling = deed(cancelReceipt, () => this.patient, { movesMoney: true });
+  protected readonly cancelling = deed(cancelReceipt, () => this.patient, {
+    of: ({ receiptNo }) => receiptNo,
+    movesMoney: true,
+  });
   /** The receipt that is to be cancelled. */
   protected receiptNo = '';
   /** A receipt that was cancelled just now, with what the patient gets back. */

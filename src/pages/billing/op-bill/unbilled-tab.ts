@@ -74,6 +74,7 @@ export class UnbilledTab extends BillTab {
     amount: () => (this.hasServices ? amountText(this.sums.payable) : undefined),
     beforeDeposit: () => amountText(sumsOf(this.partsWith(0)).payable),
     payer: () => this.patient,
+    of: () => this.visit.encounterId,
     renew: () => this.renew(),
     done: ({ data }, paid, unused) => {
       this.settled = { bill: data ?? {}, paid, unused };

@@ -52,6 +52,7 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     },
     amount: () => this.paying && amountText(this.paying.outstanding),
     payer: () => this.patient,
+    of: () => this.opened?.billNo,
     // The bill shows what is outstanding now.
     renew: async () => (this.paying = undefined),
     done: ({ data }, paid, unused) => {

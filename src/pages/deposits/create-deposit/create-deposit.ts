@@ -48,7 +48,8 @@ export class CreateDeposit {
     }),
     amount: () => (this.amountError(this.depositAmount) ? undefined : this.depositAmount),
     payer: () => this.patient ?? {},
-    done: ({ data: receiptNo }, { paymentType = 'CA' }) => {
+    done: ({ data: receiptNo }, { depositAmount, paymentType = 'CA' }) => {
+      this.depositAmount = depositAmount;
       this.taken = { receiptNo, amount: this.amount, mode: MODE_NAMES[paymentType] };
     },
   });

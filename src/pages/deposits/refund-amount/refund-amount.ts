@@ -37,7 +37,10 @@ export class RefundAmount {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer(() => this.patient?.patientId);
   private readonly printReceipt = receiptPrinter();
-  protected readonly refunding = deed(refund, () => this.patient, { movesMoney: true });
+  protected readonly refunding = deed(refund, () => this.patient, {
+    of: ({ docNo }) => docNo,
+    movesMoney: true,
+  });
 
   /** Who gets money back, when another page knows already. */
   patientId?: Key;

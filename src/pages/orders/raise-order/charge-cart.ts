@@ -55,7 +55,9 @@ export class ChargeCart implements OnDestroy {
   private readonly server = pageServer();
   private readonly opener = inject(Opener);
   private readonly dialogs = inject(Dialogs);
-  protected readonly placing = deed(placeDirectServices, () => this.visit.patient);
+  protected readonly placing = deed(placeDirectServices, () => this.visit.patient, {
+    of: ({ encounterId }) => encounterId,
+  });
   protected readonly shownAmount = shownAmount;
 
   @Input({ required: true }) visit!: PatientVisit;
@@ -137,8 +139,10 @@ export class ChargeCart implements OnDestroy {
   protected async place(): Promise<void> {
     const saved = await this.placing.do({ ...this.keys, serviceDtls: linesOf(this.cart) });
     if (saved.end !== 'done') return;
-    this.cart = [];
+    const { serviceDtls } = saved.sent;
+    this.cart = this.cart.filter(({ code }) => !serviceDtls.some(({ serviceCode }) => serviceCode === code));
     void this.dialogs.toast(this.resource.label('charges_placed_ro'));
-    this.placed.emit();
+    // What was not sent yet stays in sight.
+    if (!this.cart.length) this.placed.emit();
   }
 }

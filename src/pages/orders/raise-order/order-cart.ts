@@ -19,6 +19,7 @@ import { PAGE } from '../../../widgets/page';
 import {
   addToCart,
   forbidden,
+  notOrdered,
   orderedOf,
   takeEstimate,
   takeOut,
@@ -48,7 +49,9 @@ export class OrderCart {
   private readonly dialogs = inject(Dialogs);
   private readonly findEarlier = duplicateFinder();
   protected readonly flagMore = priorityMenu();
-  protected readonly ordering = deed(placeOrders, () => this.visit.patient);
+  protected readonly ordering = deed(placeOrders, () => this.visit.patient, {
+    of: ({ encounterId }) => encounterId,
+  });
 
   @Input({ required: true }) visit!: PatientVisit;
   @Output() readonly placed = new EventEmitter<void>();
@@ -172,9 +175,10 @@ export class OrderCart {
       directives: orderedOf(this.cart),
     });
     if (saved.end !== 'done') return;
-    this.cart = [];
+    this.cart = notOrdered(this.cart, saved.sent.directives);
     this.estimate = undefined;
     void this.dialogs.toast(this.resource.label('orders_placed_ro'));
-    this.placed.emit();
+    // What was not sent yet stays in sight.
+    if (!this.cart.length) this.placed.emit();
   }
 }

@@ -38,7 +38,9 @@ export class PlacedOrders implements OnChanges {
   private readonly server = pageServer();
   private readonly opener = inject(Opener);
   private readonly dialogs = inject(Dialogs);
-  protected readonly cancelling = deed(cancelPlacedOrder, () => this.visit?.patient);
+  protected readonly cancelling = deed(cancelPlacedOrder, () => this.visit?.patient, {
+    of: ({ orderId, orderLine }) => [orderId, orderLine],
+  });
 
   /** Another record loads the orders anew. */
   @Input({ required: true }) visit?: PatientVisit;

@@ -53,6 +53,7 @@ export class TaskView implements OnInit {
   /** The task as the list has it; the page works on a copy. */
   private listed!: TeamTask;
   protected readonly changing = deed(updateTaskStatus, () => this.patient, {
+    of: ({ taskUpdates: [{ taskId, taskSeqNo, newStatus }] }) => [taskId, taskSeqNo, newStatus],
     busy: 'updating_spin_tV',
     failed: 'something_went_wrong_tV',
   });

@@ -54,6 +54,6 @@ it('opens one step after another', () => {
   visit.quote = { fields: fieldsOf(visit), charge: 0, freeDeposit: 0, usesDeposit: false };
   visit.isBilling = true;
   expect(openStep(visit)).toBe('billing');
-  visit.created = { payment: {}, unused: 0 };
+  Object.assign(visit, { created: {} });
   expect(openStep(visit)).toBe('result');
 });

@@ -7,7 +7,7 @@ import type {
   Service,
   VisitType,
 } from '../../../core/records/master-calls';
-import type { PaidBill, PaymentFields } from '../../../core/records/payment';
+import type { DiscountFields, PaidBill, PaymentFields } from '../../../core/records/payment';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { VisitFields } from '../../../core/records/visit-calls';
 import type { Key } from '../../../core/state/types';
@@ -21,10 +21,10 @@ export interface VisitAppointment extends Omit<Appointment, 'appointmentNo'> {
   slot?: { forcedAppoinment?: string; overBooked?: string };
 }
 
-/** What came of a visit, and how it was paid. */
+/** What came of a visit, and how it was billed and paid. */
 export type CreatedVisit = Partial<PaidBill> & {
   encounterId?: Key;
-  payment: PaymentFields;
+  payment: PaymentFields & Pick<VisitFields, 'billingType'> & DiscountFields & { depositAdjAmount: string };
   /** What was paid in advance beyond it, in hundredths. */
   unused: number;
 };

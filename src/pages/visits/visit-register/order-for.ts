@@ -1,3 +1,4 @@
+import { sameKey } from '../../../core/server/same-key';
 import { showDate } from '../../../core/texts/dates';
 import type { NewVisit } from './new-visit';
 
@@ -6,10 +7,13 @@ export function orderFor(
   { patient, practitioner, facilityId, clinic, payer, created }: NewVisit,
   now = new Date(),
 ) {
+  const encounterId = created!.encounterId!;
+  const number = Number(encounterId);
   return {
     patient,
     encounter: {
-      encounterId: parseInt(String(created?.encounterId), 10),
+      // Only where that loses nothing: "0012" and "12-345" are no numbers.
+      encounterId: sameKey(number, encounterId) ? number : encounterId,
       practitionerName: practitioner?.practitionerName,
       facilityId,
       patientId: patient.patientId,

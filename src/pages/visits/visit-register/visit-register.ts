@@ -91,6 +91,7 @@ export class VisitRegister {
       amount: () => this.payable && amountText(this.payable.payable),
       prepaidFor: () => this.visit?.quote && amountText(this.visit.quote.charge),
       payer: () => this.visit?.patient ?? {},
+      of: () => this.visit?.clinic?.clinicCode,
       renew: () => this.renewCharge(),
       done: ({ data }, payment, unused) => {
         const { visit } = this;

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { MODE_NAMES, type PaymentIn } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
-import { amountText, shownAmount } from '../../../core/texts/money';
+import { amountText, hundredths, shownAmount } from '../../../core/texts/money';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { LabelKey } from '../../../core/texts/labels';
 import { Outcome, type Fact } from '../../../widgets/outcome';
 import type { NewVisit } from './new-visit';
-import { payable } from './quote';
 
 /** How the new visit was billed and paid. */
 @Component({
@@ -34,9 +33,8 @@ export class VisitResult {
   protected readonly resource = inject(Resource);
 
   protected get facts(): Fact[] {
-    const { billNo, billAmount, unused } = this.visit.created!;
+    const { billNo, billAmount, payment, unused } = this.visit.created!;
     const { advance, mode } = this;
-    const { discount, deposit } = payable(this.visit.quote!, this.visit.discount);
     return [
       ['mode_of_payment_label_vReg', mode && this.resource.label(mode)],
       ['Payment_reference_label_vReg', advance && (advance.settlementDocRef || '-')],
@@ -44,8 +42,8 @@ export class VisitResult {
       ['paid_beyond_pay', unused ? this.money(amountText(unused)) : undefined],
       ['bill_number_vReg', billNo],
       ['charge_vReg', this.money(billAmount)],
-      ['discount_pay', this.less(discount)],
-      ['deposit_used_vReg', this.less(deposit)],
+      ['discount_pay', this.less(payment.discAmount)],
+      ['deposit_used_vReg', this.less(payment.depositAdjAmount)],
     ];
   }
 
@@ -54,8 +52,8 @@ export class VisitResult {
     return shown && `${this.resource.currency} ${shown}`;
   }
 
-  private less(amount: number): string | undefined {
-    return amount ? `- ${this.resource.currency} ${amountText(amount)}` : undefined;
+  private less(amount?: string): string | undefined {
+    return hundredths(amount) ? `- ${this.money(amount)}` : undefined;
   }
 
   private get advance(): PaymentIn<'ON'> | undefined {
@@ -65,10 +63,8 @@ export class VisitResult {
 
   /** Insured visits say so; others name the way in which they were paid, if there was anything to pay. */
   private get mode(): LabelKey | undefined {
-    const { payer, created } = this.visit;
-    if (payer.type === 'O') return 'Ins_payment_label_vReg';
-    const type = created?.payment.paymentType;
-    if (payer.type !== 'C' || !type) return undefined;
-    return MODE_NAMES[type];
+    const { billingType, paymentType } = this.visit.created!.payment;
+    if (billingType === 'O') return 'Ins_payment_label_vReg';
+    return billingType === 'C' && paymentType ? MODE_NAMES[paymentType] : undefined;
   }
 }
