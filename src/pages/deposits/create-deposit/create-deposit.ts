@@ -7,7 +7,7 @@ import { MODE_NAMES } from '../../../core/records/payment';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import type { LabelKey } from '../../../core/texts/labels';
-import { roundTotal } from '../../../core/texts/money';
+import { roundTotal, shownAmount } from '../../../core/texts/money';
 import { DEPOSIT, PAYMENT, takePayment } from '../../../flows/payment';
 import { keyboard } from '../../../platform/keyboard';
 import { FORM } from '../../../widgets/form';
@@ -71,7 +71,7 @@ export class CreateDeposit {
       error && {
         text: this.resource
           .label(error)
-          .replace('{limit}', `\u2068${currency} ${roundTotal(depositLimitAmount)}\u2069`),
+          .replace('{limit}', `\u2068${currency} ${shownAmount(depositLimitAmount)}\u2069`),
       }
     );
   };
