@@ -309,7 +309,9 @@ test('what is ordered or placed is unbilled at once; bills below zero are paid o
     facilityId: '10',
   });
   const [panel] = found.directives![0]!.concepts!;
-  const serviceDtls = [{ serviceCode: panel!.id!, servicePanelInd: 'P' as const, serviceQty: 1 }];
+  const serviceDtls = [
+    { serviceCode: panel!.id!, servicePanelInd: 'P' as const, serviceQty: 1, chargeAmount: '' },
+  ];
   await clerk.get(placeDirectServices, { ...visit, patientClass: 'OP', serviceDtls });
   assert.equal(booksOf(HAMAD).unbilled, '703.25');
   const services = await clerk.get(getUnbilledServices, visit);

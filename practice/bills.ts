@@ -47,7 +47,7 @@ export function bills(answers: Answers): void {
     const deposit = sum(freeDeposits(world.books, patientId).map(({ amount }) => amount));
     return charges.map((charge, index) => ({
       ...serviceRow(charge, locale),
-      unbilledAmount: amountText(charge.isCancelled ? 0 : leftOf(charge)),
+      unbilledAmount: sumOf(charge.isCancelled ? 0 : leftOf(charge)),
       ...(index ? {} : { unadjustedDeposit: amountText(deposit) }),
     }));
   });
@@ -89,10 +89,10 @@ export function bills(answers: Answers): void {
       serviceDetails: bill.charges.map((charge) => serviceRow(charge, locale)),
       billTotal: [
         {
-          billAmount: amountText(totals.charged),
-          discAmount: amountText(totals.discount),
-          depositAdjAmount: amountText(totals.deposit),
-          paidAmount: amountText(totals.paid),
+          billAmount: sumOf(totals.charged),
+          discAmount: sumOf(totals.discount),
+          depositAdjAmount: sumOf(totals.deposit),
+          paidAmount: sumOf(totals.paid),
           totalOutstanding: amountText(totals.outstanding),
         },
       ],
@@ -135,6 +135,9 @@ export function bills(answers: Answers): void {
   );
 }
 
+/** Sums of zero are left out, except for what is outstanding. */
+const sumOf = (hundredths: number) => (hundredths ? amountText(hundredths) : undefined);
+
 const episodeOf = ({ encounterId }: PracticeBill) => (encounterId ? 'O' : 'R');
 
 function billOf(
@@ -164,8 +167,8 @@ function serviceRow(charge: Charge, locale?: string): BillService {
     directiveDesc: inLanguage(kind.name, locale),
     serviceDesc: inLanguage(name, locale),
     serviceGrossAmount: amountText(charge.price),
-    totalServicePayable: amountText(charge.isCancelled ? 0 : charge.payable),
-    discountAmount: discount ? amountText(discount) : undefined,
+    totalServicePayable: sumOf(charge.isCancelled ? 0 : charge.payable),
+    discountAmount: sumOf(discount),
     allowAdhocDiscount: kind.code === FIXED_PRICE ? 'N' : 'Y',
     isServiceCancelled: charge.isCancelled,
   };

@@ -34,7 +34,9 @@ import { Total } from './total';
       @if (bill.paid) {
         <app-total [label]="'paid_opBl' | translate" [amount]="-bill.paid" />
       }
-      <app-total [label]="'outstanding_opBl' | translate" [amount]="bill.outstanding" main />
+      @if (bill.outstanding !== undefined) {
+        <app-total [label]="'outstanding_opBl' | translate" [amount]="bill.outstanding" main />
+      }
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.Eager,

@@ -7,7 +7,9 @@ it('reads a bill whose figures add up', () => {
   expect(bill).toMatchObject({ charges: 150_75, deposit: 0, outstanding: 90_00, rounding: -75 });
   expect(() => readBill({ billTotal: [] })).toThrow();
   // Nothing due, and nobody said so.
-  expect(() => readBill({ billTotal: [{ ...total, totalOutstanding: undefined as never }] })).toThrow();
+  expect(readBill({ billTotal: [{ paidAmount: 50 }] })).toMatchObject({
+    ...{ charges: 0, paid: 50_00, rounding: 0, lines: [], outstanding: undefined },
+  });
 });
 
 it.each([

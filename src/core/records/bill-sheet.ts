@@ -11,19 +11,20 @@ export interface BillSheet {
   paid: number;
   /** What the hospital let go, or took more, to come to whole amounts. */
   rounding: number;
-  /** Below zero, the patient gets it. */
-  outstanding: number;
+  /** Below zero, the patient gets it; a bill that doesn't tell it cannot be paid. */
+  outstanding?: number;
 }
 
-/** Reads a bill as the server sends it; fails when it has no totals, or amounts that cannot be read. */
+/** Reads a bill as the server sends it, which may leave out sums of zero; fails on amounts that cannot be read. */
 export function readBill(detail: BillDetail | undefined): BillSheet {
   const [total] = detail?.billTotal ?? [];
   if (!total) throw new Error('The bill has no totals.');
-  const charges = owedAmount(total.billAmount);
+  const charges = hundredths(total.billAmount);
   const discount = hundredths(total.discAmount);
   const deposit = hundredths(total.depositAdjAmount);
   const paid = hundredths(total.paidAmount);
-  const outstanding = owedAmount(total.totalOutstanding);
+  const { totalOutstanding: owed = '' } = total;
+  const outstanding = owed === '' ? undefined : owedAmount(owed);
   return {
     header: detail?.billHdr?.[0],
     lines: (detail?.serviceDetails ?? []).map(({ serviceDesc, totalServicePayable, serviceGrossAmount }) => ({
@@ -34,7 +35,7 @@ export function readBill(detail: BillDetail | undefined): BillSheet {
     discount,
     deposit,
     paid,
-    rounding: outstanding + paid + deposit + discount - charges,
+    rounding: outstanding === undefined ? 0 : outstanding + paid + deposit + discount - charges,
     outstanding,
   };
 }

@@ -41,7 +41,7 @@ export interface BillService extends OrderLine {
   /** The full price. */
   serviceGrossAmount: Amount;
   /** The patient's part of the price, before any discount. */
-  totalServicePayable: Amount;
+  totalServicePayable?: Amount;
   /** A discount that the service came with. */
   discountAmount?: Amount;
   /** Whether staff may give a discount on it. */
@@ -69,7 +69,7 @@ export interface BillHeader {
 }
 
 export interface BillTotal {
-  billAmount: Amount;
+  billAmount?: Amount;
   discAmount?: Amount;
   depositAdjAmount?: Amount;
   paidAmount?: Amount;

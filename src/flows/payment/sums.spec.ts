@@ -11,16 +11,16 @@ describe('what a patient pays', () => {
     ],
     ['without it, the full price less the discount', { discountAmount: 20 }, 8000],
     ['its own discount takes off all', { unbilledAmount: '0.00', discountAmount: '100.00' }, 0],
-    ['nothing explains why it would be free', { unbilledAmount: 0 }, 10000],
-    ['nor does it without the share', { unbilledAmount: '0.00', totalServicePayable: '' }, 10000],
-    ['somebody else pays it all', { unbilledAmount: 0, totalServicePayable: 0 }, 0],
+    ['the patient has a share although nothing is unbilled', { unbilledAmount: 0 }, 10000],
+    ['somebody else pays it all', { unbilledAmount: 0, totalServicePayable: '0.00' }, 0],
+    ['nobody speaks of a share', { totalServicePayable: undefined }, 0],
     ['money that goes back', { unbilledAmount: '-20.00' }, -2000],
   ])('for a service: %s', (_, fields, charge) => {
     expect(chargeOf({ ...service, ...fields })).toBe(charge);
   });
 
-  it('is never nothing because the server left the amounts out', () => {
-    expect(() => chargeOf({} as typeof service)).toThrow('no amount');
+  it('is never nothing because the server left the price out', () => {
+    expect(() => chargeOf({ totalServicePayable: '100.00' } as typeof service)).toThrow('no amount');
   });
 
   it.each([

@@ -7,8 +7,8 @@ import { hundredths, readAmount, owedExactly, rounded, sum, type Amount } from '
  */
 
 /**
- * What the patient owes for a service that is not billed yet, exactly: the sum is rounded, not its parts. An unbilled
- * amount of zero is free only where a discount or the patient's share says why.
+ * What the patient owes for a service that is not billed yet, exactly: the sum is rounded, not its parts. Without an
+ * unbilled amount, the full price counts, but only where the patient has a share that no discount covers.
  */
 export function chargeOf({
   unbilledAmount,
@@ -20,14 +20,14 @@ export function chargeOf({
   'unbilledAmount' | 'totalServicePayable' | 'serviceGrossAmount' | 'discountAmount'
 >): number {
   // Comes without the discount that the service has already.
-  const unbilled = hasAmount(unbilledAmount) ? owedExactly(unbilledAmount) : 0;
+  const unbilled = exactly(unbilledAmount);
   if (rounded(unbilled)) return unbilled;
-  const discount = hasAmount(discountAmount) ? owedExactly(discountAmount) : 0;
-  if (hasAmount(totalServicePayable) && owedExactly(totalServicePayable) <= discount) return 0;
+  const discount = exactly(discountAmount);
+  if (exactly(totalServicePayable) <= discount) return 0;
   return Math.max(0, owedExactly(serviceGrossAmount) - discount);
 }
 
-const hasAmount = (amount: Amount | undefined) => amount != null && amount !== '';
+const exactly = (amount: Amount | undefined) => (amount == null || amount === '' ? 0 : owedExactly(amount));
 
 /** Smaller deposits are left alone. */
 const SMALLEST_DEPOSIT = 1_00;

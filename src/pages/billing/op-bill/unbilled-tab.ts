@@ -201,9 +201,10 @@ export class UnbilledTab extends BillTab {
     const reason = await this.chooseReason('cancelOrderReason', { about: { ...this.patient, detail } });
     if (!reason) return;
     const { orderId, orderLine, moduleId } = service;
+    const { facilityId = this.resource.facilityId, patientId = this.visit.patientId } = service;
     const { end } = await this.server.save(cancelService, {
-      facilityId: this.resource.facilityId,
-      patientId: this.visit.patientId,
+      facilityId,
+      patientId,
       orderId,
       orderLine,
       moduleId,

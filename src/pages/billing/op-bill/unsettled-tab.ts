@@ -50,7 +50,10 @@ export class UnsettledTab extends HistoryTab implements OnInit {
       const { facilityId } = this.resource;
       return { facilityId, patientId: patient.patientId, billNo: opened?.billNo ?? '' };
     },
-    amount: () => this.paying && amountText(this.paying.outstanding),
+    amount: () => {
+      const { outstanding } = this.paying ?? {};
+      return outstanding === undefined ? undefined : amountText(outstanding);
+    },
     payer: () => this.patient,
     of: () => this.opened?.billNo,
     // The bill shows what is outstanding now.
