@@ -37,9 +37,9 @@ export function taskChanges(answers: Answers): void {
     const step = stepOf(world, staff, { taskId: id, patientId, taskSeqNo, taskdtlascnno })[1];
     return {
       currentStatus: step.status!,
-      applicableStatus: Object.entries(TASK_STATUSES).map(([code, { seqNo, name }]) => ({
+      applicableStatus: Object.entries(TASK_STATUSES).map(([code, { seqNo, name }], index) => ({
         code,
-        seqNo,
+        seqNo: index % 2 ? String(seqNo) : seqNo,
         name: inLanguage(name, locale),
       })),
     };

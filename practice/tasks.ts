@@ -118,6 +118,9 @@ export function taskRecord(world: World, workflow: Workflow, locale?: string): T
   const patient = patientId ? patientOf(world, patientId) : undefined;
   const clinic = visit && workplaceOf(world, visit).clinic;
   const names = events.map(({ name }) => inLanguage(name, locale));
+  // What the task says, its own step and its first event may leave out: every other task does so.
+  const isSpare = world.workflows.indexOf(workflow) % 2 === 1;
+  const { noteApplicable, noteTypeCode, noteContent, ...bare } = record;
   return {
     taskId,
     taskUId: uniqueId(workflow, step),
@@ -144,7 +147,7 @@ export function taskRecord(world: World, workflow: Workflow, locale?: string): T
       v_team_long_desc: step.team.teamName,
       printhislabels: workflow.printsLabels ? 'Y' : 'N',
       events: events.map(({ conceptCode, noteContent, isUrgent }, index) => ({
-        conceptCode,
+        conceptCode: isSpare && !index ? undefined : conceptCode,
         conceptText: names[index]!,
         noteContent,
         priority: isUrgent || undefined,
@@ -160,10 +163,14 @@ export function taskRecord(world: World, workflow: Workflow, locale?: string): T
       mobileno: `+${owner.countryCode}${owner.mobile}`,
       v_event_ascn_no: workflow.eventNo,
     },
-    taskGroup: { tasks: workflow.steps.map((each) => stepRecord(workflow, each, locale)) },
-    noteApplicable: record.noteApplicable,
-    noteTypeCode: record.noteTypeCode,
-    noteContent: record.noteContent,
+    taskGroup: {
+      tasks: workflow.steps.map((each) =>
+        each === step && isSpare ? bare : stepRecord(workflow, each, locale),
+      ),
+    },
+    noteApplicable,
+    noteTypeCode,
+    noteContent,
     conceptCode: events[0]?.conceptCode,
   };
 }

@@ -1,4 +1,5 @@
 import type { FormContent } from '../forms/form-record';
+import { sameKey } from '../server/same-key';
 import type { Key } from '../state/types';
 
 /** A step of a workflow; it has no status until its turn comes. */
@@ -35,12 +36,19 @@ export interface TaskStep {
 
 /** What a task is about, such as one of the tests that were ordered together. */
 export interface TaskEvent {
-  conceptCode: string;
+  /** Else that of its task. */
+  conceptCode?: string;
   conceptText: string;
   noteCode?: string;
   noteContent?: FormContent;
   /** Ordered as urgent, or at once. */
   priority?: true;
+}
+
+/** Tells one event of a task from the others: by its code and, among equal ones, by its order. */
+export function eventKey(event: TaskEvent, events: readonly TaskEvent[]): string {
+  const alike = events.filter(({ conceptCode }) => conceptCode === event.conceptCode);
+  return `${event.conceptCode} ${alike.indexOf(event)}`;
 }
 
 /** The current step of a workflow, in the hands of one team or person. */
@@ -89,10 +97,19 @@ export interface TeamTask {
     mobileno?: string;
     v_event_ascn_no?: Key;
   };
-  /** All steps of the workflow. */
+  /** All steps of the workflow. What its own step lacks of the form's fields stands on the task alone. */
   taskGroup?: { tasks: TaskStep[] };
   noteApplicable?: 'Y' | 'N';
   noteTypeCode?: string;
   noteContent?: FormContent;
   conceptCode?: string;
+}
+
+/** Gives a task's own step what the task alone says of its form. */
+export function completeOwnStep({ taskdetailacsnno, taskGroup, ...task }: TeamTask): void {
+  const own = taskGroup?.tasks.find((step) => sameKey(step.taskdetailacsnno, taskdetailacsnno));
+  if (!own) return;
+  own.noteApplicable ??= task.noteApplicable;
+  own.noteTypeCode ??= task.noteTypeCode;
+  own.noteContent ??= task.noteContent;
 }

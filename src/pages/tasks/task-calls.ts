@@ -7,7 +7,7 @@ import type { Key } from '../../core/state/types';
 export interface StatusOption {
   code: string;
   name: string;
-  seqNo: number;
+  seqNo: number | string;
 }
 
 export interface StepStatuses {

@@ -2,7 +2,7 @@ import { offeredOf } from './offered';
 
 /** "A1 B2" stands for the status A of the first level and B of the second. */
 const statuses = (text: string) =>
-  text.split(' ').map(([code, seqNo]) => ({ code: code!, name: code!, seqNo: Number(seqNo) }));
+  text.split(' ').map(([code = '', ...seqNo]) => ({ code, name: code, seqNo: seqNo.join('') }));
 
 it('a step without statuses offers none', () => {
   expect(offeredOf({ currentStatus: 'A' })).toEqual([]);
@@ -13,6 +13,7 @@ it.each([
   ['A1 B2 C3 D3', 'B', 'CD'],
   ['A1 X1 B2', 'A', 'X'],
   ['A1 C3 B2', 'A', 'C'],
+  ['A9 B10 C10', 'A', 'BC'],
   ['A1 B2', 'B', ''],
   ['A1 B2', 'Z', ''],
 ])('of %s, a step at %s may go to "%s"', (list, currentStatus, offered) => {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, Input, inject, type OnInit } from '
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
+import dayjs from 'dayjs';
 import { Opener } from '../../../app/pages';
 import type { TeamTask } from '../../../core/records/task';
 import { getTeamMessages, type TeamMessage } from '../../../core/records/team-messages';
@@ -89,7 +90,7 @@ export class TaskNotes implements OnInit {
     // One may have been written meanwhile.
     const later = this.taskMessage.filter(({ key }) => !notes.some((note) => note.key === key));
     this.taskMessage = [
-      ...[...notes].sort((one, other) => Date.parse(one.dateTime) - Date.parse(other.dateTime)),
+      ...[...notes].sort((one, other) => dayjs(one.dateTime).diff(other.dateTime)),
       ...later,
     ];
   }

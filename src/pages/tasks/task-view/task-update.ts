@@ -1,5 +1,5 @@
 import type { FilledFormResult } from '../../../core/forms/form-record';
-import type { TaskStep, TeamTask } from '../../../core/records/task';
+import { eventKey, type TaskStep, type TeamTask } from '../../../core/records/task';
 import type { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import type { TaskStatusUpdate } from '../task-calls';
@@ -7,7 +7,7 @@ import type { StatusWish } from './step-block';
 
 interface Change extends StatusWish {
   step: TaskStep;
-  /** The codes of what the user has acknowledged. */
+  /** The keys of what the user has acknowledged. */
   acknowledged: ReadonlySet<string>;
   printLabels: boolean;
   /** What came of the step's form, where it has one. */
@@ -25,9 +25,9 @@ export function updateOf(
   return {
     header: {
       ...taskDetails,
-      events: (taskDetails?.events ?? []).map((event) => ({
+      events: (taskDetails?.events ?? []).map((event, _, events) => ({
         ...event,
-        selectedToAck: acknowledged.has(event.conceptCode),
+        selectedToAck: acknowledged.has(eventKey(event, events)),
       })),
     },
     taskUpdates: [

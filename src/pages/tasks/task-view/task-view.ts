@@ -5,7 +5,13 @@ import { addIcons } from 'ionicons';
 import { alertCircle, calendarOutline, callOutline, createOutline, gitBranchOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { hasForm, type FilledFormResult, type FormEntry } from '../../../core/forms/form-record';
-import type { TaskEvent, TaskStep, TeamTask } from '../../../core/records/task';
+import {
+  completeOwnStep,
+  eventKey,
+  type TaskEvent,
+  type TaskStep,
+  type TeamTask,
+} from '../../../core/records/task';
 import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
@@ -57,7 +63,7 @@ export class TaskView implements OnInit {
     busy: 'updating_spin_tV',
     failed: 'something_went_wrong_tV',
   });
-  /** The codes of the orders that the user acknowledges. */
+  /** The keys of the orders that the user acknowledges. */
   protected readonly acknowledged = new Set<string>();
   /** Forms that were filled and not saved yet, for the next try. */
   private readonly filled = new Map<Key, FormEntry>();
@@ -96,6 +102,7 @@ export class TaskView implements OnInit {
   private take(task: TeamTask): void {
     this.listed = task;
     this.patientData = structuredClone(task);
+    completeOwnStep(this.patientData);
   }
 
   protected get isOrder(): boolean {
@@ -113,6 +120,10 @@ export class TaskView implements OnInit {
   /** The steps that have begun. */
   protected get steps(): TaskStep[] {
     return this.patientData.taskGroup?.tasks.filter(({ currentStatus }) => currentStatus) ?? [];
+  }
+
+  protected keyOf(event: TaskEvent): string {
+    return eventKey(event, this.events);
   }
 
   protected get isLate(): boolean {
@@ -176,15 +187,17 @@ export class TaskView implements OnInit {
   }
 
   protected async editForm(event: TaskEvent & { noteContent: object }): Promise<void> {
-    const { conceptCode, conceptText: label, noteCode, noteContent } = event;
-    const result = await this.fill(conceptCode, { id: conceptCode, label, noteCode, noteContent });
+    const { conceptText: label, noteCode, noteContent } = event;
+    const { conceptCode = this.patientData.conceptCode ?? '' } = event;
+    const key = this.keyOf(event);
+    const result = await this.fill(key, { id: conceptCode, label, noteCode, noteContent });
     if (!result) return;
     const form = result.data[0]!.noteContent;
     const eventAscnNo = this.patientData.taskGroupDetail?.v_event_ascn_no;
     const { end } = await this.server.save(updateNotesForEvent, { conceptCode, eventAscnNo, form });
     if (end !== 'done') return;
-    this.filled.delete(conceptCode);
-    const edited = this.events.find((known) => known.conceptCode === conceptCode);
+    this.filled.delete(key);
+    const edited = this.events.find((known) => this.keyOf(known) === key);
     if (edited) edited.noteContent = form;
   }
 
@@ -244,8 +257,8 @@ export class TaskView implements OnInit {
     if (end === 'refused') await block?.getTaskDetails({ tell: 'log' });
   }
 
-  protected acknowledge({ conceptCode }: TaskEvent, isSeen: boolean): void {
-    if (isSeen) this.acknowledged.add(conceptCode);
-    else this.acknowledged.delete(conceptCode);
+  protected acknowledge(event: TaskEvent, isSeen: boolean): void {
+    if (isSeen) this.acknowledged.add(this.keyOf(event));
+    else this.acknowledged.delete(this.keyOf(event));
   }
 }

@@ -1,0 +1,17 @@
+import { eventKey, type TaskEvent, type TaskStep, type TeamTask } from '../../../core/records/task';
+import { updateOf } from './task-update';
+
+it('acknowledges one of two equal tests alone, also when a colleague has taken another out', () => {
+  const test = (conceptCode?: string): TaskEvent => ({ conceptCode, conceptText: 'Test' });
+  const events = [test('XRAY'), test('BLOOD'), test('BLOOD'), test()];
+  const change = {
+    status: { code: 'COMP', name: 'Completed', seqNo: 3 },
+    currentStatus: 'STRT',
+    step: { taskSeqNo: 1, taskdetailacsnno: 7 } as TaskStep,
+    acknowledged: new Set([eventKey(events[2]!, events)]),
+    printLabels: false,
+  };
+  const task = { taskId: 1, taskDetails: { events: events.slice(1) } } as TeamTask;
+  const { header } = updateOf({ entity: 'E', resourceId: 'R' }, task, change);
+  expect(header.events.map(({ selectedToAck }) => selectedToAck)).toEqual([false, true, false]);
+});
