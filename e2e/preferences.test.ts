@@ -143,7 +143,7 @@ test('a clerk finds a forgotten card transaction and cancels it for the right am
   await tap('cancel_transaction_sS');
   await read('no_transaction_sS');
   assert.deepEqual(hospital.received('/cancelTransaction').at(-1)!.body, {
-    transactionId: '7041',
+    transactionId: 7041,
     paymentAmount: 75.5,
     initiatedSource: 'POS1',
     locale: 'en',

@@ -66,6 +66,8 @@ export function appointments(answers: Answers): void {
       check(date, DAY);
       if (time || bookingType !== 'OBOOK') check(time, 'HH:mm');
       if (!VISIT_TYPES[visitTypeCode]) throw new Failure(`There is no visit type ${visitTypeCode}.`, 400);
+      if (visitTypeCode === 'CRSAPPT' && bookingType)
+        throw new Failure('A referral has no bookingType.', 400);
       if (patientId) patientOf(world, patientId);
       if (!patientId && !request.apptRefNumber) {
         if (!patientName?.trim() || !['M', 'F'].includes(gender!) || !/^\d+$/.test(mobileNo ?? '')) {
@@ -129,5 +131,5 @@ const isListed = ({ appointmentNo, isCancelled }: Booked) => !!appointmentNo && 
 function isFoundBy(world: World, { appointmentNo, patient, encounterId }: Booked, key: string): boolean {
   const registered = world.patients.find((known) => sameKey(known.patientId, patient.patientId));
   const keys = registered ? [registered.patientId, registered.altId, registered.mobile] : [patient.mobileNo];
-  return !encounterId && [appointmentNo, ...keys].includes(key.trim());
+  return !encounterId && [appointmentNo, ...keys].includes(key);
 }

@@ -48,7 +48,11 @@ export function catalogue(answers: Answers): void {
     return found(world, body, (held) => {
       const names = [held.label, ...(held.localLabel ?? []).map(({ name }) => name)];
       if (!names.some((name) => name?.toLowerCase().includes(wanted))) return undefined;
-      return concept(held.id!, [held.label!, held.localLabel?.at(-1)?.name ?? held.label!]);
+      const { id: conceptCode, ...hit } = concept(held.id!, [
+        held.label!,
+        held.localLabel?.at(-1)?.name ?? held.label!,
+      ]);
+      return { conceptCode, ...hit };
     });
   });
   answers.whole(getConceptControls, ['conceptCode', 'directiveCode', 'facilityId'], (body, { world }) =>

@@ -6,7 +6,7 @@ import {
 } from '../src/core/records/deposit-calls';
 import { sameKey } from '../src/core/server/same-key';
 import { amountText, readAmount } from '../src/core/texts/money';
-import { Refusal, type Answers } from './answers';
+import { Failure, Refusal, type Answers } from './answers';
 import { addPayment, needsAnyCounter, needsCounter } from './ledger/billing';
 import { refundable, type Payment } from './ledger/books';
 import { receiptPaper } from './ledger/papers';
@@ -24,6 +24,8 @@ export function deposits(answers: Answers): void {
       const patient = patientOf(world, patientId);
       const amount = readAmount(depositAmount) ?? 0;
       if (amount <= 0) throw new Refusal('A deposit is more than nothing.');
+      if (settlementTypeCode === 'CR' && !('resHeader' in body))
+        throw new Failure('The resHeader is missing.', 400);
       // The wallet's reference is typed here, as its provider was paid without this phone.
       const reference = body.settlementDocRef ?? undefined;
       const isWallet = settlementTypeCode === 'PAYTM';

@@ -132,10 +132,14 @@ export function forms(answers: Answers): void {
       .map(({ resultNum, normalcyInd }) => ({ resultNum, normalcyInd }));
   });
 
-  answers.on(getOpenForm, ['conceptCode', 'patientId'], ({ conceptCode, patientId }, { world }) => {
-    const known = world.forms.filled.filter(
-      (form) => sameKey(form.patientId, patientId) && form.conceptCode === conceptCode,
-    );
-    return { noteContent: known.at(-1)?.noteContent };
-  });
+  answers.on(
+    getOpenForm,
+    ['conceptCode', 'encounterId', 'patientId'],
+    ({ conceptCode, patientId }, { world }) => {
+      const known = world.forms.filled.filter(
+        (form) => sameKey(form.patientId, patientId) && form.conceptCode === conceptCode,
+      );
+      return { noteContent: known.at(-1)?.noteContent };
+    },
+  );
 }

@@ -250,11 +250,14 @@ export class PracticeHospital {
 
   /** Checks the tokens that a call must carry, and finds who sent it. */
   private admit(
-    { family, base }: Answer['call'],
+    { family, base, path }: Answer['call'],
     headers: FastifyRequest['headers'],
     locale: unknown,
   ): Staff | undefined {
-    if (family === 'central' && headers['cmapp-token'] !== settings.appToken) {
+    if (
+      (family === 'central' || path === '/getAllCurrentOrders') &&
+      headers['cmapp-token'] !== settings.appToken
+    ) {
       throw new Failure('The application token is missing or wrong.', 401);
     }
     if (family === 'central' && OPEN.includes(base)) return undefined;
@@ -292,7 +295,10 @@ async function fieldsOf(request: FastifyRequest): Promise<Record<string, unknown
     return { ...(query as object), ...(params as object), ...(body as object) };
   }
   const fields: Record<string, unknown> = {};
-  for (const [name, part] of Object.entries(request.body as Record<string, Multipart>)) {
+  const parts = Object.entries(request.body as Record<string, Multipart>);
+  if (parts.slice(0, -1).some(([, { type }]) => type === 'file'))
+    throw new Failure('A file is the last part of its form.', 400);
+  for (const [name, part] of parts) {
     if (part.type === 'field') fields[name] = part.value;
     else fields[name] = { filename: part.filename, mimetype: part.mimetype, content: await part.toBuffer() };
   }

@@ -36,13 +36,16 @@ export function addMessage(
   dateTime = new Date(),
 ): TeamMessage {
   const kept = (messages[channel] ??= []);
+  // Times and priorities have two forms, which they take in turn.
+  const isText = kept.length % 2 === 0;
+  const priority = String(message.priority ?? false) as 'true' | 'false';
   const added = {
     type: 'chat',
     message: '',
-    priority: false,
     ...message,
+    priority: isText ? priority : priority === 'true',
     key: `${channel}-${kept.length + 1}`,
-    dateTime: dateTime.toISOString(),
+    dateTime: isText ? dateTime.toISOString() : dateTime.valueOf(),
     personId,
     name,
     url,
@@ -154,6 +157,7 @@ export function messages(answers: Answers): void {
 }
 
 function send(world: World, channel: string, message: NewMessage, staff: Staff): TeamMessage {
+  if (!message.name || !message.dateTime) throw new Failure('The message lacks its name or dateTime.', 400);
   if (message.type !== 'chat') throw new Failure(`There are no messages of the type ${message.type}.`, 400);
   if (!message.message?.trim() && !message.images?.length) throw new Refusal('The message is empty.');
   return addMessage(world, channel, staff, message);

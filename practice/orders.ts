@@ -34,6 +34,8 @@ export function orders(answers: Answers): void {
     placeDirectServices,
     ['facilityId', 'patientId', 'encounterId', 'serviceDtls'],
     (body, { world, staff }) => {
+      if (body.serviceDtls.some(({ chargeAmount }) => chargeAmount === undefined))
+        throw new Failure('A service lacks its chargeAmount.', 400);
       placeDirect(world, openVisitOf(world, body), body.serviceDtls, staff);
     },
   );
@@ -161,21 +163,12 @@ export function orders(answers: Answers): void {
 
   answers.on(getPlacedOrders, ['facilityId', 'patientId', 'encounterId'], (body, { world }) =>
     chargesOf(world, body, 'ORDER').map(
-      ({
+      (
+        { orderId, orderLine, patientId, orderedBy, date, serviceCode, name, priority, bill, isCancelled },
+        index,
+      ) => ({
         orderId,
-        orderLine,
-        patientId,
-        orderedBy,
-        date,
-        serviceCode,
-        name,
-        priority,
-        bill,
-        isCancelled,
-      }) => ({
-        orderId,
-        orderLineNumber: orderLine,
-        orderLineNum: orderLine,
+        ...(index % 2 ? { orderLineNumber: orderLine } : { orderLineNum: orderLine }),
         patientId,
         orderedBy: orderedBy.id,
         practitionerName: inLanguage(orderedBy.name, body.locale),

@@ -44,7 +44,7 @@ export function patients(answers: Answers): void {
 /** Somebody is known by a number or identifier alone; without one, everything given must fit. */
 function matches(patient: PatientRecord, query: PatientQuery | { key: string }): boolean {
   const ids = [patient.patientId, patient.altId, patient.mobile];
-  if ('key' in query) return ids.includes(query.key.trim());
+  if ('key' in query) return ids.includes(query.key);
   const { mobile, patientId, gender, dob, firstName, familyName } = query;
   if (mobile || patientId) {
     return (!mobile || mobile === patient.mobile) && (!patientId || ids.includes(patientId.trim()));

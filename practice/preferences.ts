@@ -29,7 +29,7 @@ export function preferences(answers: Answers): void {
     world.cardPayments
       .filter(({ terminal, state }) => terminal === initiatedSource && state === 'open')
       .map(({ transactionId, amount, at }) => ({
-        SOURCE_TXN_ID: transactionId,
+        SOURCE_TXN_ID: Number(transactionId) || transactionId,
         TXN_AMOUNT: hundredths(amount),
         TXN_START_DTTM: at,
       })),

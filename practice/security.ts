@@ -84,7 +84,12 @@ function signedIn(world: World, staff: Staff): SignInData {
       token: session.token,
       repositoryAccess: { url: '/repository/', token: session.repositoryToken },
     },
-    facilities: facilities.map((facility, index) => ({ ...facility, teams: index ? [] : staff.teams })),
+    // Their ids have two names, which they take in turn.
+    facilities: facilities.map(({ fId, ...facility }, index) => ({
+      ...(index % 2 ? { fId } : { facilityId: fId }),
+      ...facility,
+      teams: index ? [] : staff.teams,
+    })),
     selectedFacility: facilities[0],
     multiFacilityJson: {},
     isMongoRoutes: {},

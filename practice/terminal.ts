@@ -3,7 +3,9 @@ import {
   getTransactionStatus,
   uploadTransaction,
 } from '../src/core/records/terminal';
-import { Refusal, type Answers } from './answers';
+import { sameKey } from '../src/core/server/same-key';
+import type { Key } from '../src/core/state/types';
+import { Failure, Refusal, type Answers } from './answers';
 import { now } from './dates';
 import { at } from './ledger/front-desk';
 import type { World } from './world';
@@ -56,6 +58,8 @@ export function terminal(answers: Answers): void {
     cancelTerminalTransaction,
     ['transactionId', 'initiatedSource'],
     ({ transactionId, paymentAmount }, { world }) => {
+      if (/^\d+$/.test(String(transactionId)) !== (typeof transactionId === 'number'))
+        throw new Failure('The transactionId is not as it was sent.', 400);
       const payment = paymentOf(world, transactionId);
       if (paymentAmount !== undefined && Number(paymentAmount) !== Number(payment.amount))
         throw new Refusal(`This payment is one of ${payment.amount}.`);
@@ -65,8 +69,8 @@ export function terminal(answers: Answers): void {
   );
 }
 
-function paymentOf(world: World, id: string): CardPayment {
-  const payment = world.cardPayments.find(({ transactionId }) => transactionId === id);
+function paymentOf(world: World, id: Key): CardPayment {
+  const payment = world.cardPayments.find(({ transactionId }) => sameKey(transactionId, id));
   if (!payment) throw new Refusal('The terminal does not know this payment.');
   return payment;
 }

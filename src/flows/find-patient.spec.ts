@@ -8,12 +8,18 @@ const layla = { patientId: '7001207' };
 const karim = { patientId: '7001200' };
 
 it.each([
-  ['one match is taken', { data: [layla] }, layla, 0, []],
-  ['of several the user chooses', { data: [layla, karim] }, karim, 1, []],
-  ['without a match the page hears so', { data: [] }, undefined, 0, [['CG7']]],
-  ['a failed search, already told, gives nobody', undefined, undefined, 0, []],
-])('finding a patient by key: %s', async (_, reply, found, choices, unknown) => {
-  const server = { ask: vi.fn(async () => reply) };
+  ['one match is taken', { cg7: [layla] }, ['cg7'], layla, 0, []],
+  ['one who has it in capitals, too', { CG7: [layla] }, ['cg7', 'CG7'], layla, 0, []],
+  ['of several the user chooses', { cg7: [layla, karim] }, ['cg7'], karim, 1, []],
+  ['without a match the page hears so', {}, ['cg7', 'CG7'], undefined, 0, [['cg7']]],
+  ['a failed search, already told, gives nobody', undefined, ['cg7'], undefined, 0, []],
+])('finding a patient by key: %s', async (_, patients, keys, found, choices, unknown) => {
+  const server = {
+    ask: vi.fn(
+      async (_call, { key }: { key: string }) =>
+        patients && { data: (patients as Record<string, object[]>)[key] },
+    ),
+  };
   const opener = { modal: vi.fn(async () => karim) };
   const resource = { label: (key: string) => key };
   const nobody = vi.fn();
@@ -26,7 +32,7 @@ it.each([
   });
 
   expect(await TestBed.runInInjectionContext(patientFinder)(' cg7 ', nobody)).toBe(found);
-  expect(server.ask.mock.calls[0]).toContainEqual({ key: 'CG7' });
+  expect(server.ask.mock.calls.map(([, { key }]) => key)).toEqual(keys);
   expect(opener.modal).toHaveBeenCalledTimes(choices);
   expect(nobody.mock.calls).toEqual(unknown);
 });

@@ -5,6 +5,16 @@ import type { PatientInfo } from '../core/records/patient';
 import { findPatients } from '../core/records/patient-calls';
 import { Pickers } from './pick';
 
+/** Looks for a key as it was typed and, where nobody has it, in capitals: hospitals differ in how they keep theirs. */
+export async function inEitherCase<Found>(
+  typed: string,
+  look: (key: string) => Promise<Found[] | undefined>,
+): Promise<Found[] | undefined> {
+  const capitals = typed.toUpperCase();
+  const found = await look(typed);
+  return found?.length === 0 && capitals !== typed ? look(capitals) : found;
+}
+
 /**
  * Gives a page its way to find a patient: `findPatient = patientFinder()`, then
  * `await this.findPatient(key, (key) => (this.unknown = key))`
@@ -20,11 +30,13 @@ export function patientFinder(): (
   const pickers = inject(Pickers);
 
   return async (typed, nobody) => {
-    const key = typed.trim().toUpperCase();
+    const key = typed.trim();
     if (!key) return undefined;
-    const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh' });
-    if (!reply) return undefined;
-    const listData = reply.data ?? [];
+    const listData = await inEitherCase(key, async (key) => {
+      const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh' });
+      return reply && (reply.data ?? []);
+    });
+    if (!listData) return undefined;
     if (!listData.length) nobody(key);
     if (listData.length < 2) return listData[0];
     return pickers.row('isPickPatient', listData, { title: resource.label('choose_patient_pick') });

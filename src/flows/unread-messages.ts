@@ -50,7 +50,7 @@ export class UnreadMessages {
   read(teamId: Key, messages: readonly TeamMessage[]): Promise<void> {
     return this.change((times) => {
       // The times are kept to the second, and the phone's clock may be behind that of the server.
-      const newest = Math.max(0, ...messages.map(({ dateTime }) => Date.parse(dateTime) || 0));
+      const newest = Math.max(0, ...messages.map(({ dateTime }) => dayjs(dateTime).valueOf() || 0));
       times[teamId] = showDate(dayjs(Math.max(Date.now(), Math.ceil(newest / 1000) * 1000)), 'moment');
       this.resource.teamChannelCount[teamId] = 0;
     });

@@ -155,7 +155,7 @@ export class Chooser<Row> implements OnChanges {
   protected search(typed: string): void {
     const sought = typed.trim() && typed.toLowerCase();
     const fits = ({ text, detail, code }: Line<Row>) =>
-      [text, detail, code].some((part) => part?.toLowerCase().includes(sought));
+      [text, detail, code].some((part) => part != null && String(part).toLowerCase().includes(sought));
     this.typed = typed;
     // To scroll makes the browser measure the screen; a new list is at its top.
     if (this.found.length) this.scroller.nativeElement.scrollTop = 0;

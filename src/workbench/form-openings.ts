@@ -34,6 +34,7 @@ export const FORM_OPENINGS: Opening[] = [
   filling('Prescription', [form('Paracetamol 500 mg tablet', MEDICINE.noteContent, MEDICINE)], { qty: 25 }),
   filling('Chest X-ray, with earlier answers to copy', [form('Chest X-ray', chestXray(), { id: 'RAD001' })], {
     copy: true,
+    patient: { ...KARIM, encounterId: 1 },
   }),
   filling('Two forms without a patient', [form('Pain', pain()), form('Fluid balance', fluidBalance())], {
     patient: undefined,

@@ -68,6 +68,12 @@ export interface ConceptsReply extends ServerReply {
   directives?: { directiveCode?: string; concepts?: Concept[] }[];
 }
 
+/** The concepts of an answer; one may name its id in another way. */
+export const conceptsIn = ({ directives = [] }: ConceptsReply): Concept[] =>
+  directives
+    .flatMap(({ concepts = [] }) => concepts)
+    .map((concept) => ({ ...concept, id: concept.id ?? (concept['conceptCode'] as string | undefined) }));
+
 /** Looks for concepts of a directive in the whole catalogue of the hospital. */
 export const searchCatalog = centralCall<
   { searchStr: string; directiveCode: string; facilityId: Key },

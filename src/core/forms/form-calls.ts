@@ -17,6 +17,6 @@ export const getReportsForForms = repositoryCall<
 
 /** The patient's newest form of a concept. */
 export const getOpenForm = centralCall<
-  { conceptCode: string; patientId: Key },
+  { conceptCode: string; encounterId?: Key; patientId: Key },
   { noteContent?: FormContent }
 >(undefined, 'api/event/getOpenForm');

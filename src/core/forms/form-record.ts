@@ -208,6 +208,7 @@ export interface FormPatient {
   patientId?: Key;
   /** Where they have that number, when it isn't where the user works. */
   facilityId?: Key;
+  encounterId?: Key;
   patientInfo?: Partial<PatientInfo> & { location?: string };
 }
 

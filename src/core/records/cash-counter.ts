@@ -1,4 +1,5 @@
 import { repositoryCall } from '../server/call';
+import { sameKey } from '../server/same-key';
 import type { CashCounter, CashCounterRow, Key } from '../state/types';
 
 export const getCashCounters = repositoryCall<{ facilityId?: Key }, { cashCounterUsers?: CashCounterRow[] }>(
@@ -18,7 +19,7 @@ export function cashCounterOf(
   resourceId: string | undefined,
 ): CashCounter {
   if (!Array.isArray(rows) || !rows.length) return { state: 'no-user', users: [] };
-  const own = rows.find((row) => row.LoginBy && row.LoginBy === resourceId);
+  const own = rows.find((row) => row.LoginBy && sameKey(row.LoginBy, resourceId));
   if (own) return { state: 'active', counterName: own.cashCounterName, users: rows };
   const free = rows.some((row) => !row.LoginBy && !row.loginDateTime);
   return { state: free ? 'select' : 'no-select', users: rows };

@@ -26,7 +26,7 @@ export interface DirectServiceLine {
   serviceCode: string;
   servicePanelInd: 'S' | 'P';
   serviceQty: number | string;
-  /** For what is charged by amount. */
+  /** What the patient pays for it, as far as it is known; the servers take it from what is charged by amount. */
   chargeAmount?: number | string;
 }
 
@@ -61,9 +61,9 @@ export type OrderPriority = 'R' | 'U' | 'S';
 /** An order that was placed for a visit. */
 export interface PlacedOrder {
   orderId: Key;
-  /** The line's number, under the two names that its readers know. */
-  orderLineNumber: Key;
-  orderLineNum: Key;
+  /** The line's number has one of two names. */
+  orderLineNumber?: Key;
+  orderLineNum?: Key;
   patientId: Key;
   orderedBy: Key;
   practitionerName: string;
@@ -79,6 +79,7 @@ export interface PlacedOrder {
 export const getPlacedOrders = repositoryCall<OfVisit, PlacedOrder[]>(
   'method_visits',
   '/getAllCurrentOrders',
+  { appToken: true },
 );
 
 /** What an order is estimated to cost the patient; the first line also names who pays. */

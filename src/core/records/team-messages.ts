@@ -25,7 +25,11 @@ export interface TaggedPatient {
 export interface NewMessage {
   type: string;
   message: string;
-  priority: boolean;
+  priority: boolean | 'true' | 'false';
+  /** Who wrote it, with their photo, and when: an ISO text or milliseconds. */
+  name?: string;
+  url?: string;
+  dateTime: string | number;
   users?: TaggedColleague[];
   taggedPatients?: TaggedPatient[];
   /** What it answers. */
@@ -38,11 +42,8 @@ export interface NewMessage {
 /** A message of a team, or a note of a task, as the server keeps it. */
 export interface TeamMessage extends NewMessage {
   key: string;
-  dateTime: string;
-  /** Who wrote it, with their name and photo. */
+  /** Who wrote it. */
   personId?: Key;
-  name?: string;
-  url?: string;
 }
 
 /** The newest messages by channel, oldest first: the notes of the task that `fbChannel` names, else of all the user's teams. */

@@ -1,4 +1,5 @@
 import { repositoryCall } from '../server/call';
+import type { Key } from '../state/types';
 import type { Amount } from '../texts/money';
 
 /** Which phone asks, and which terminal. */
@@ -26,6 +27,6 @@ export const getTransactionStatus = repositoryCall<{ transactionId: string } & T
 );
 
 export const cancelTerminalTransaction = repositoryCall<
-  { transactionId: string; paymentAmount?: Amount } & Terminal,
+  { transactionId: Key; paymentAmount?: Amount } & Terminal,
   unknown
 >('method_pos', '/cancelTransaction', { saves: true, locale: false });

@@ -42,6 +42,8 @@ export interface Call<Body, Data, Reply extends ServerReply<Data> = ServerReply<
   user?: boolean;
   /** Repository calls that look across hospitals go to the common repository, whatever the facility. */
   common?: boolean;
+  /** Repository calls that carry the application's token beside the user's, as the central ones do. */
+  appToken?: boolean;
   /** Repository calls that ask the facility in their body, which need not be the selected one. */
   named?: boolean;
   /** Never set: carries the types of the body and the reply. */
@@ -98,6 +100,9 @@ export const centralCall = describing<PathBase | undefined>({ family: 'central',
 export const openCall = describing<PathBase>({ family: 'central', user: false });
 
 /** A call of the facility's repository. It carries `locale` unless told otherwise. */
-export const repositoryCall = describing<PathBase, Options & { common?: boolean; named?: boolean }>({
+export const repositoryCall = describing<
+  PathBase,
+  Options & { common?: boolean; appToken?: boolean; named?: boolean }
+>({
   family: 'repository',
 });

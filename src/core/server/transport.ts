@@ -45,7 +45,7 @@ export function repositoryAddress(
 
 type AnyCall = Pick<
   Call<never, unknown>,
-  'family' | 'base' | 'path' | 'common' | 'named' | 'user' | 'method' | 'locale' | 'fixed'
+  'family' | 'base' | 'path' | 'common' | 'appToken' | 'named' | 'user' | 'method' | 'locale' | 'fixed'
 >;
 
 export function addressOf(access: ServerAccess, call: AnyCall, body: object = {}): string {
@@ -58,8 +58,9 @@ export function addressOf(access: ServerAccess, call: AnyCall, body: object = {}
 }
 
 export function headersOf(access: ServerAccess, call: AnyCall): Record<string, string> {
-  if (call.family === 'repository') return { Authorization: `Bearer ${access.repositoryAccess.token}` };
-  const app = { 'cmApp-Token': call.user ? access.entity_token : access.appToken };
+  const app = { 'cmApp-Token': call.user || call.appToken ? access.entity_token : access.appToken };
+  if (call.family === 'repository')
+    return { ...(call.appToken && app), Authorization: `Bearer ${access.repositoryAccess.token}` };
   return call.user ? { ...app, Authorization: `Bearer ${access.usr_token}` } : app;
 }
 
@@ -91,7 +92,10 @@ export function sendForm(
   fileName: string,
 ): Promise<string> {
   const body = new FormData();
-  for (const [name, value] of Object.entries({ ...fields, ...localeOf(access, call) })) {
+  // Some servers read no field that comes after the file.
+  const isFile = (value: string | Blob) => Number(value instanceof Blob);
+  const parts = Object.entries({ ...fields, ...localeOf(access, call) });
+  for (const [name, value] of parts.sort(([, one], [, other]) => isFile(one) - isFile(other))) {
     if (typeof value === 'string') body.append(name, value);
     else body.append(name, value, plainName(fileName));
   }

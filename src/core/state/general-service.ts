@@ -4,6 +4,7 @@ import { store } from '../../platform/store';
 import { cashCounterOf, getCashCounters } from '../records/cash-counter';
 import { Catalogue } from '../catalogue/catalogue';
 import {
+  conceptsIn,
   getConceptControls,
   getDomainCodes,
   getItemStock,
@@ -211,9 +212,8 @@ export class GeneralService {
   async getConceptsForReorder(conceptCode: string, directiveCode: string, facilityId: Key): Promise<Concept> {
     const own = await this.catalogue.concept(conceptCode);
     if (own) return own;
-    const { directives = [] } = await this.getConceptControls(conceptCode, directiveCode, facilityId);
-    const concepts = directives.flatMap((directive) => directive.concepts ?? []);
-    return concepts.filter((concept) => concept.id === conceptCode).at(-1) ?? {};
+    const concepts = conceptsIn(await this.getConceptControls(conceptCode, directiveCode, facilityId));
+    return concepts.filter(({ id }) => sameKey(id, conceptCode)).at(-1) ?? {};
   }
 
   getConceptsForSearch(searchStr: string, directiveCode: string, facilityId: Key): Promise<ConceptsReply> {

@@ -15,7 +15,7 @@ const data: SignInData = {
       name: 'General',
       teams: [{ teamId: 'T1', teamName: 'Desk', teamUserSettings: { teamHead: 'Y' } }, { teamId: 'T2' }],
     },
-    { fId: 20, name: 'Harbour' },
+    { facilityId: 20, name: 'Harbour' },
   ],
 };
 
@@ -28,6 +28,7 @@ it('a user who signs out leaves nothing behind for the next one', () => {
   resource.initializeData(data);
   expect(resource.teams).toEqual([{ teamId: 'T1', name: 'Desk' }]);
   expect(resource.selectedFacility?.name).toBe('General');
+  expect(resource.facilities.map(({ fId }) => fId)).toEqual([10, 20]);
   expect(resource.teamInfo[0]).toMatchObject({
     facilityId: 10,
     teams: [{ teamUserSettings: { teamHead: 'Y' } }, {}],

@@ -1,7 +1,7 @@
 import { takeFacility } from './facility-settings';
 import { stopLocation } from './geo';
 import type { Resource } from './resource';
-import type { Facility, UserControls } from './types';
+import type { Facility, Key, UserControls } from './types';
 import { UserState } from './user-state';
 
 /** What the central server tells about a user who has signed in. */
@@ -13,11 +13,14 @@ export interface SignInData {
   photoUrl?: string;
   controls?: UserControls;
   credentials: { token: string; repositoryAccess: { url: string; token: string } };
-  facilities: Facility[];
-  selectedFacility?: Facility;
+  facilities: SentFacility[];
+  selectedFacility?: SentFacility;
   multiFacilityJson?: Record<string, string>;
   isMongoRoutes?: Record<string, string[]>;
 }
+
+/** A facility names its id in one of two ways. */
+type SentFacility = Omit<Facility, 'fId'> & { fId?: Key; facilityId?: Key };
 
 /** The last user of this phone, as kept under "userContext". */
 export interface StoredUser {
@@ -30,7 +33,7 @@ export interface StoredUser {
 
 /** Fills the shared state for the user who has just signed in. */
 export function fillSignedInUser(resource: Resource, data: SignInData): void {
-  const facilities = Array.isArray(data.facilities) ? data.facilities : [];
+  const facilities = Array.isArray(data.facilities) ? data.facilities.map(facilityOf) : [];
   resource.entity = data.entityId;
   resource.resourceId = data.resourceId;
   resource.personId = data.personId;
@@ -42,10 +45,12 @@ export function fillSignedInUser(resource: Resource, data: SignInData): void {
     .flatMap((facility) => (Array.isArray(facility.teams) ? facility.teams : []))
     .flatMap(({ teamId, teamName }) => (teamId && teamName ? [{ teamId, name: teamName }] : []));
   resource.facilities = facilities;
-  takeFacility(resource, data.selectedFacility ?? facilities[0]);
+  takeFacility(resource, data.selectedFacility ? facilityOf(data.selectedFacility) : facilities[0]);
   resource.multiFacilityJson = data.multiFacilityJson ?? {};
   resource.isMongoRoutes = data.isMongoRoutes ?? {};
 }
+
+const facilityOf = (sent: SentFacility): Facility => ({ ...sent, fId: (sent.fId ?? sent.facilityId)! });
 
 /** What the servers know the user by from now on. */
 export function takeCredentials(resource: Resource, { credentials }: SignInData): void {

@@ -41,5 +41,6 @@ describe('money', () => {
 
   it('keeps the last four digits of a card, whatever the terminal puts between them', () => {
     expect(splitCardNo('4111-****-****-0042')).toBe('0042');
+    expect(splitCardNo(4111_0042)).toBe('0042');
   });
 });

@@ -57,6 +57,6 @@ export function roundTotal(amount: Amount | null | undefined): string {
 }
 
 /** The last four digits of the card that a terminal names in its reference. */
-export function splitCardNo(instrumentReference: string): string {
-  return instrumentReference.replace(/\D/g, '').slice(-4);
+export function splitCardNo(instrumentReference: string | number): string {
+  return String(instrumentReference).replace(/\D/g, '').slice(-4);
 }

@@ -13,7 +13,7 @@ export class PayerChoice {
   readonly groups: Partial<Record<BillingType, BillingGroup>> = {};
   /** Bills what an insurer leaves out. */
   nonBillingGroup?: BillingGroup;
-  readonly policies: PolicyCard[] = [];
+  policies: PolicyCard[] = [{}];
   private usualOther?: string;
 
   get group(): BillingGroup | undefined {

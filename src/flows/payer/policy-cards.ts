@@ -52,7 +52,6 @@ export class PolicyCards implements OnInit {
   shown?: PolicyCard;
 
   ngOnInit(): void {
-    if (!this.policies.length) this.policies.push({});
     this.shown = this.policies.find((card) => !isComplete(card, this.host));
   }
 

@@ -48,10 +48,10 @@ export class PolicyFields {
   }
 
   async selectPayer(): Promise<void> {
-    const { card } = this;
+    const { card, patientId } = this;
     if (!card.payerGroup) return this.selectPayerGroup();
-    const params = { ...this.query, payerGroup: card.payerGroup.code, step: 1 } as const;
-    const payer = await this.opener.modal('InsuranceGroup', params);
+    const chosen = { payerGroup: card.payerGroup.code, payer: card.payer?.code, step: 1 } as const;
+    const payer = await this.opener.modal('InsuranceGroup', { ...this.query, patientId, ...chosen });
     if (!payer || 'close' in payer) return;
     // A policy belongs to its insurer.
     if (!sameKey((payer as Payer).code, card.payer?.code)) card.policy = undefined;
@@ -59,17 +59,18 @@ export class PolicyFields {
   }
 
   async selectPolicy(): Promise<void> {
-    const { card } = this;
+    const { card, patientId } = this;
     if (!card.payerGroup || !card.payer) return this.selectPayer();
     const chosen = { payerGroup: card.payerGroup.code, payer: card.payer.code, step: 2 } as const;
     const none = this.needs('policy') ? undefined : this.resource.label('no_policy_payer');
-    const policy = await this.opener.modal('InsuranceGroup', { ...this.query, ...chosen, none });
+    const policy = await this.opener.modal('InsuranceGroup', { ...this.query, patientId, ...chosen, none });
     if (policy === null) card.policy = undefined;
     else if (policy && !('close' in policy)) card.policy = policy as Policy;
   }
 
+  /** Who is only being registered may have any insurer. */
   private get query() {
     const { facilityId } = this.resource;
-    return { facilityId, patientId: this.patientId, billingGrp: this.billingGroup, chosen: this.card };
+    return { facilityId, billingGrp: this.patientId ? this.billingGroup : undefined, chosen: this.card };
   }
 }

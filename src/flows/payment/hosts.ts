@@ -125,7 +125,9 @@ export const DEPOSIT: Host = {
   },
   fields: (told, depositAmount) => {
     const { settlementType: settlementTypeCode, ...rest } = told;
-    return { depositAmount, ...rest, settlementTypeCode };
+    // Of a typed card, no terminal tells anything.
+    const card = told.paymentType === 'CR' && { resHeader: {} };
+    return { depositAmount, ...card, ...rest, settlementTypeCode };
   },
 };
 

@@ -10,14 +10,13 @@ import { htmlPrinter } from '../../flows/print';
  * Gives a page its way to print a deposit's receipt: `printReceipt = receiptPrinter()`, then
  * `await this.printReceipt(patientId, 'DP/345')`.
  */
-export function receiptPrinter(
-  notAvailable?: LabelKey,
-): (patientId: Key, receiptNo: string) => Promise<void> {
+export function receiptPrinter(notAvailable?: LabelKey): (patientId: Key, receiptNo: Key) => Promise<void> {
   const resource = inject(Resource);
   const server = pageServer();
   const print = htmlPrinter(notAvailable);
 
-  return async (patientId, receiptNo) => {
+  return async (patientId, number) => {
+    const receiptNo = String(number);
     const [receiptTypeCode = '', receiptDocNum] = receiptNo.split('/');
     const receipt = {
       facilityId: resource.facilityId,

@@ -1,4 +1,12 @@
-import { addCharges, isComplete, linesOf, takeCharges, totalsOf, type DirectCharge } from './charges';
+import {
+  addCharges,
+  isComplete,
+  linesOf,
+  placedOf,
+  takeCharges,
+  totalsOf,
+  type DirectCharge,
+} from './charges';
 
 const row = (code: string, fields: Partial<DirectCharge> = {}): DirectCharge => ({
   code,
@@ -27,6 +35,10 @@ it('sends each row with its own quantity or amount, and adds up what comes back'
   });
   takeCharges(cart, [charge('DRSG', '121.00', '60.50'), charge('HOME', '80.50', '80.50')]);
   expect(totalsOf(cart)).toEqual({ charge: 282_00, payable: 221_50 });
+  const free = { ...cart[2]!, charged: charge('HOME', '80.50', '0.00') };
+  expect(placedOf([...cart, free]).map(({ chargeAmount }) => chargeAmount)).toEqual([
+    ...['60.50', '80.5', '80.50', ''],
+  ]);
   takeCharges(cart, [charge('DRSG', '121.00', 'soon')]);
   expect(totalsOf(cart)).toBeUndefined();
 });

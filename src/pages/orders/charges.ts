@@ -1,5 +1,6 @@
 import type { DirectServiceLine } from '../../core/records/order-calls';
 import type { ServiceCharge } from '../../core/records/visit-calls';
+import { sameKey } from '../../core/server/same-key';
 import type { LocalNameList } from '../../core/state/types';
 import { readAmount, sum, type Amount } from '../../core/texts/money';
 
@@ -45,10 +46,17 @@ export const linesOf = (cart: readonly DirectCharge[]): DirectServiceLine[] =>
     ...(isByAmount(row) && { chargeAmount: row.amount }),
   }));
 
+/** The same to be placed: there each says what the patient pays, or that nobody knows. */
+export const placedOf = (cart: readonly DirectCharge[]): DirectServiceLine[] =>
+  linesOf(cart).map((line, at) => {
+    const payable = cart[at]!.charged?.patientPayable;
+    return { chargeAmount: readAmount(payable) ? payable : '', ...line };
+  });
+
 /** Notes with each row what the server answered for it; the answer follows the order of the lines. */
 export function takeCharges(asked: readonly DirectCharge[], charges: readonly ServiceCharge[]): void {
   for (const [at, row] of asked.entries()) {
-    const fits = ({ serviceCode }: ServiceCharge) => serviceCode === row.code;
+    const fits = ({ serviceCode }: ServiceCharge) => sameKey(serviceCode, row.code);
     row.charged = charges[at] && fits(charges[at]) ? charges[at] : charges.find(fits);
   }
 }

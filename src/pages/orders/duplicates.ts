@@ -1,5 +1,6 @@
 import type { OrderConcept, OrderDirective } from '../../core/records/order';
 import { checkDuplicateOrders, type EarlierOrder } from '../../core/records/order-calls';
+import { sameKey } from '../../core/server/same-key';
 import { pageServer } from '../../core/server/server';
 import type { Key } from '../../core/state/types';
 import { showDate } from '../../core/texts/dates';
@@ -48,7 +49,7 @@ export function soughtBy({ directiveControls }: OrderDirective, concepts: OrderC
 export function noteEarlier(concepts: OrderConcept[], found: readonly EarlierOrder[]): void {
   for (const concept of concepts) {
     concept.old = found
-      .filter(({ catalogCode }) => String(catalogCode) === concept.id)
+      .filter(({ catalogCode }) => sameKey(catalogCode, concept.id))
       .reduce<EarlierOrder | undefined>(
         (latest, order) => (latest && latest.startDateTime >= order.startDateTime ? latest : order),
         undefined,

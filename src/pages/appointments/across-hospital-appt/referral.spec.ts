@@ -52,7 +52,6 @@ it('asks for a referral, and names the appointment only to move it', () => {
     visitTypeCode: 'CRSAPPT',
     date: '2027-01-02',
     time: '10:00',
-    bookingType: 'NBOOK',
     patientId: '7001277',
   };
   expect(referralRequest(whole, patient)).toEqual({ ...body, apptRefNumber: 500103 });

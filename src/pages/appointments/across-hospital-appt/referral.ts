@@ -48,5 +48,7 @@ export function referralRequest(referral: Referral, patient: PatientInfo): Booki
   return {
     ...requestOf(booking, hospital!.facilityId, moved?.appointmentNo),
     specialityCode: speciality!.specialityCode,
+    // Across hospitals, only free slots are booked.
+    bookingType: undefined,
   };
 }

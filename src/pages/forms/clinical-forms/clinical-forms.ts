@@ -196,10 +196,10 @@ export class ClinicalForms implements FormsToFill, OnInit {
 
   /** Takes over what the patient's last form of the kind says. */
   protected async copyEarlier({ id = '', noteContent }: FormEntry): Promise<void> {
-    const patientId = this.patient?.patientId;
+    const { patientId, encounterId } = this.patient ?? {};
     if (!patientId) return;
-    const busy = 'show_loading_msg';
-    const reply = await this.server.ask(getOpenForm, { conceptCode: id, patientId }, { busy });
+    const sought = { conceptCode: id, encounterId, patientId };
+    const reply = await this.server.ask(getOpenForm, sought, { busy: 'show_loading_msg' });
     if (!reply) return;
     const earlier = reply.data?.noteContent;
     const copied = earlier ? copyAnswers(earlier, noteContent) : 0;

@@ -78,6 +78,8 @@ export class ChatBox implements OnInit {
 
   protected message = '';
   protected priority = false;
+  /** Stays as it is when the message goes out again, or it would be another one. */
+  private sentAt?: string;
   protected users: TaggedColleague[] = [];
   protected taggedPatients: TaggedPatient[] = [];
   @ViewChild('area') private readonly tArea!: ElementRef<HTMLTextAreaElement>;
@@ -165,8 +167,12 @@ export class ChatBox implements OnInit {
       const images = await this.photos.stored();
       if (!images) return;
       const { priority, users, taggedPatients, replyTo, taskDetail } = this;
+      const { personName: name, personUrl: url } = this.resource;
       const message: NewMessage = {
         type: 'chat',
+        name,
+        url,
+        dateTime: (this.sentAt ??= new Date().toISOString()),
         message: this.message.trim(),
         priority,
         ...(users.length ? { users } : {}),

@@ -35,8 +35,12 @@ export class MessageItem {
     return this.message.users?.find(({ id }) => sameKey(id, this.resource.personId));
   }
 
+  protected get isUrgent(): boolean {
+    return String(this.message.priority) === 'true';
+  }
+
   protected get look(): 'urgent' | 'mine' | undefined {
-    if (this.message.priority) return 'urgent';
+    if (this.isUrgent) return 'urgent';
     return this.own && 'mine';
   }
 }

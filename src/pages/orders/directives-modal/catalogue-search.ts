@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { searchCatalog } from '../../../core/catalogue/catalogue-calls';
+import { conceptsIn, searchCatalog } from '../../../core/catalogue/catalogue-calls';
 import type { OrderConcept } from '../../../core/records/order';
 import { Overtaken } from '../../../core/server/overtaken';
 import { pageServer } from '../../../core/server/server';
@@ -35,6 +35,6 @@ export class CatalogueSearch {
     const reply = await this.server.ask(searchCatalog, sought, { tell: 'log' });
     this.hasAnswer = !!reply;
     this.state = reply ? 'ready' : 'failed';
-    return (reply?.directives?.[0]?.concepts ?? []).filter(({ id }) => id) as OrderConcept[];
+    return (reply ? conceptsIn(reply) : []).filter(({ id }) => id) as OrderConcept[];
   }
 }

@@ -11,11 +11,12 @@ import {
 } from '@angular/core';
 import { IonContent, IonInfiniteScroll, type InfiniteScrollCustomEvent } from '@ionic/angular';
 import { Catalogue } from '../../../core/catalogue/catalogue';
-import { getConceptControls } from '../../../core/catalogue/catalogue-calls';
+import { conceptsIn, getConceptControls } from '../../../core/catalogue/catalogue-calls';
 import type { OrderConcept, OrderDirective } from '../../../core/records/order';
 import { placeOrders } from '../../../core/records/order-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLeaving, discarder, wayBack } from '../../../core/screen/leaving';
+import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { localName } from '../../../core/texts/labels';
@@ -249,9 +250,7 @@ export class OrderPicker implements OnInit {
     if (this.allConcepts.some(({ record }) => record === tapped)) return tapped;
     const sought = { directiveCode, conceptCode: tapped.id, facilityId: this.resource.facilityId };
     const reply = await this.server.ask(getConceptControls, sought, { busy: 'show_loading_msg' });
-    const found = reply?.directives
-      ?.flatMap(({ concepts = [] }) => concepts)
-      .find(({ id }) => id === tapped.id);
+    const found = reply && conceptsIn(reply).find(({ id }) => sameKey(id, tapped.id));
     if (!found) {
       if (reply) this.resource.showError(this.resource.label('nothing_found_list'));
       return undefined;

@@ -27,6 +27,7 @@ import {
   isComplete,
   isQuantity,
   linesOf,
+  placedOf,
   takeCharges,
   totalsOf,
   type DirectCharge,
@@ -137,7 +138,7 @@ export class ChargeCart implements OnDestroy {
   }
 
   protected async place(): Promise<void> {
-    const saved = await this.placing.do({ ...this.keys, serviceDtls: linesOf(this.cart) });
+    const saved = await this.placing.do({ ...this.keys, serviceDtls: placedOf(this.cart) });
     if (saved.end !== 'done') return;
     const { serviceDtls } = saved.sent;
     this.cart = this.cart.filter(({ code }) => !serviceDtls.some(({ serviceCode }) => serviceCode === code));

@@ -82,11 +82,12 @@ export class PlacedOrders implements OnChanges {
     if (this.cancelling.isUnclear) return;
     const about = { ...this.visit!.patient, detail: order.orderDesc };
     const code = await this.opener.modal('FlagMore', { type: 'ORDEROPTIONS', data: order, about });
-    const { patientId, orderId, orderLineNumber: orderLine } = order;
-    const practitionerId = this.resource.resourceId;
-    if (code === 'PRINT' && (await this.agrees('reprint', order))) await this.print(order);
+    const { patientId, orderId, orderLineNum, orderLineNumber: orderLine = orderLineNum! } = order;
+    const { resourceId: practitionerId } = this.resource;
+    const line = { patientId, orderId, orderLine, practitionerId };
+    if (code === 'PRINT' && (await this.agrees('reprint', order))) await this.print(line);
     if (code === 'CANCEL' && (await this.agrees('cancel', order))) {
-      await this.cancel({ patientId, orderId, orderLine, practitionerId, facilityId: this.facilityId });
+      await this.cancel({ ...line, facilityId: this.facilityId });
     }
   }
 
@@ -112,9 +113,8 @@ export class PlacedOrders implements OnChanges {
     this.cancelled.emit();
   }
 
-  private async print({ patientId, orderId, orderLineNum: orderLine }: PlacedOrder): Promise<void> {
-    const { resourceId: practitionerId } = this.resource;
-    const saved = await this.server.save(printPlacedOrder, { patientId, orderId, orderLine, practitionerId });
+  private async print(line: Omit<CancelBody, 'facilityId'>): Promise<void> {
+    const saved = await this.server.save(printPlacedOrder, line);
     if (saved.end !== 'done') return;
     void this.dialogs.toast(saved.reply.message || this.resource.label('order_label_print_init_rOrd'));
   }

@@ -61,7 +61,7 @@ export class CardTerminal implements OnInit {
 
   protected async cancelTransaction(transaction: OpenTransaction): Promise<void> {
     const saved = await this.server.save(cancelOpenTransaction, {
-      transactionId: String(transaction.SOURCE_TXN_ID),
+      transactionId: transaction.SOURCE_TXN_ID,
       paymentAmount: this.amountOf(transaction),
       initiatedSource: this.resource.initiatedSource,
     });

@@ -42,8 +42,7 @@ export class Cost {
 
   async getRegCharges(): Promise<void> {
     const { billingGroup = '' } = this.fields;
-    const { policies, entries } = this.payer;
-    const financialDetails = policies.length ? entries : undefined;
+    const { entries: financialDetails } = this.payer;
     const asked = { facilityId: this.resource.facilityId, billingGroup, financialDetails };
     const reply = await this.server.ask(getRegistrationCharge, asked, { busy: 'show_loading_msg' });
     // Without an amount to pay, the registration is free.

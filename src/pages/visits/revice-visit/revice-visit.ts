@@ -103,6 +103,6 @@ export class ReviceVisit implements OnInit {
   }
 
   private get sought() {
-    return { facilityId: this.facilityId, patientId: String(this.revice.encounter.patientId) };
+    return { facilityId: this.facilityId, patientId: this.revice.encounter.patientId };
   }
 }

@@ -6,6 +6,7 @@ import { findPatients } from '../../../core/records/patient-calls';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
+import { inEitherCase } from '../../../flows/find-patient';
 import { Pickers } from '../../../flows/pick';
 import { foundOf } from './found';
 
@@ -30,21 +31,25 @@ export function comerFinder(): (
 
   return async (typed, byAppointment) => {
     const { facilityId } = resource;
-    const key = typed.trim().toUpperCase();
-    if (!key || !facilityId) return undefined;
+    const sought = typed.trim();
+    if (!sought || !facilityId) return undefined;
     const onDate = showDate(new Date(), 'sent');
-    const [patients, appointments] = await Promise.all([
-      server.ask(findPatients, { key }, { busy: 'searching_srh' }),
-      server.ask(getAppointments, { facilityId, onDate, key }, { busy: 'searching_srh' }),
-    ]);
-    // Without the appointments, somebody who has one would be taken for a walk-in.
-    if (!patients || !appointments) return undefined;
-    const found = foundOf(patients.data ?? [], appointments.data ?? []);
+    const found = await inEitherCase(sought, async (key) => {
+      const [patients, appointments] = await Promise.all([
+        server.ask(findPatients, { key }, { busy: 'searching_srh' }),
+        server.ask(getAppointments, { facilityId, onDate, key }, { busy: 'searching_srh' }),
+      ]);
+      // Without the appointments, somebody who has one would be taken for a walk-in.
+      return patients && appointments && foundOf(patients.data ?? [], appointments.data ?? []);
+    });
+    if (!found) return undefined;
     const [first] = found;
     if (!first) return 'none';
-    const isNamed = first.appointments.length === 1 && String(first.appointments[0]!.appointmentNo) === key;
+    const [appointment, ...others] = first.appointments;
+    const isNamed =
+      !others.length && String(appointment?.appointmentNo).toUpperCase() === sought.toUpperCase();
     if (found.length === 1 && (isNamed || !first.appointments.length))
-      return { patientInfo: first.patientInfo, appointment: first.appointments[0] };
+      return { patientInfo: first.patientInfo, appointment };
     return pickers.entry('isVisit', found, { byAppointment });
   };
 }

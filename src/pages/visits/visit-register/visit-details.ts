@@ -106,7 +106,7 @@ export class VisitDetails implements OnInit {
 
   /** What the picker needs to know. */
   private get params() {
-    const { facilityId, patient, openVisits: lockPrac } = this.visit;
-    return { facilityId, patientId: patient.patientId, lockPrac };
+    const { facilityId, openVisits: lockPrac } = this.visit;
+    return { facilityId, lockPrac };
   }
 }

@@ -130,7 +130,7 @@ export class VisitRegister {
   protected async take({ patient, appointment }: Comer): Promise<void> {
     const visit = new NewVisit(patient, this.resource.facilityId);
     if (appointment) visit.takeAppointment(appointment);
-    visit.payer.policies.push(...(this.policies ?? []).map((card) => takenOver(card, this.payerHost)));
+    if (this.policies) visit.payer.policies = this.policies.map((card) => takenOver(card, this.payerHost));
     const known = this.loadKnown(visit);
     const loads = Promise.all([known, this.loadClinic(visit, known)]);
     // Who gives the loads up leaves the page.
