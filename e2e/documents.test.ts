@@ -98,7 +98,7 @@ test('a patient gets a new photo, and keeps it when the next one is refused', as
     [250, 500],
   );
 
-  desk.hospital.misbehave('/uploadPhoto', { kind: 'refuse', message: 'The photo is too dark.' });
+  desk.hospital.misbehave('/uploadPhoto', { kind: 'fail', message: 'The photo is too dark.' });
   await newPhoto.click();
   await give(phone, 'Choose from the gallery', await picture(phone, 'black', 500, 500));
   await phone.getByText('The photo is too dark.').waitFor();

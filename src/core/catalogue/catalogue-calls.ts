@@ -79,14 +79,14 @@ export const searchCatalog = centralCall<
   { searchStr: string; directiveCode: string; facilityId: Key },
   unknown,
   ConceptsReply
->(undefined, 'api/catalogs/searchCatalog', { locale: false });
+>(undefined, 'api/catalogs/searchCatalog', { locale: false, unjudged: true });
 
 /** One concept with everything that belongs to it, its clinical form included. */
 export const getConceptControls = centralCall<
   { directiveCode: string; conceptCode: string; facilityId: Key },
   unknown,
   ConceptsReply
->(undefined, 'api/catalogs/getConceptControls', { locale: false });
+>(undefined, 'api/catalogs/getConceptControls', { locale: false, unjudged: true });
 
 /** What a clinical form can measure or ask for by a code. */
 export interface FormField {

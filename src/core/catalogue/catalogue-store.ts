@@ -1,5 +1,6 @@
 import type { Database, SqlValue } from '../../platform/database';
 import type { ServerReply } from '../server/call';
+import { isWorthTaking } from '../server/replies';
 import type { ChosenDirective, DirectiveEntry, EntityCatalogue } from './catalogue-calls';
 import { COLUMNS, directiveRow, optionCodes, placesOf, records, type DirectiveRow } from './catalogue-rows';
 import type { Concept } from '../state/types';
@@ -76,8 +77,9 @@ export class CatalogueStore {
     updatedOn: string,
     askedAt: string,
   ): Promise<LastUpdate> {
-    const { status, data, message } = JSON.parse(await answer.text()) as ServerReply<EntityCatalogue[]>;
-    if (status !== 'SUCCESS' || !Array.isArray(data))
+    const reply = JSON.parse(await answer.text()) as Partial<ServerReply<EntityCatalogue[]>>;
+    const { data, message } = reply;
+    if (!Array.isArray(data) || !isWorthTaking(reply))
       throw new Error(message ?? 'no catalogue in the answer');
     const known = this.getLastUpdate(owner);
     const entities = records(data);

@@ -1,3 +1,4 @@
+import { withNulls } from '../server/replies';
 import { sameKey } from '../server/same-key';
 import { GIVES, answersOf, isAnswered, sectionsOf, settingsOf, textOf } from './answers';
 import { shownSections, shownTopics } from './conditions';
@@ -104,7 +105,9 @@ export function answersIn(entries: FormEntry[]): string {
 /** A form as it may leave the phone: what was added after its last submit is still to be uploaded, and stays. */
 export const sendable = (content: FormContent): FormContent =>
   JSON.parse(
-    JSON.stringify(content, (field, value: unknown) => (LOCAL.includes(field) ? undefined : value)),
+    JSON.stringify(withNulls(content), (field, value: unknown) =>
+      LOCAL.includes(field) ? undefined : value,
+    ),
   ) as FormContent;
 
 const LOCAL = ['selectedPic', 'selectedFile', 'selectedDrawing'];

@@ -13,7 +13,7 @@ export const getReportsForForms = repositoryCall<
     domainCode?: string;
   },
   EarlierResult[]
->('method_visits', '/getReportsForForms');
+>('method_visits', '/getReportsForForms', { unjudged: true });
 
 /** The patient's newest form of a concept. */
 export const getOpenForm = centralCall<

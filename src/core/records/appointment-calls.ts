@@ -83,6 +83,7 @@ export interface SlotsQuery {
 export const getSlots = repositoryCall<SlotsQuery, { availability?: AvailabilityRow[] }>(
   'method_outpatients',
   '/getSlotsForClinic',
+  { list: 'availability' },
 );
 
 export const getCommonSlots: typeof getSlots = { ...getSlots, common: true };
@@ -94,7 +95,7 @@ export const getCommonSlots: typeof getSlots = { ...getSlots, common: true };
 export const getAppointments = repositoryCall<
   { facilityId: Key; onDate: string; clinicCode?: string; key?: string },
   Appointment[]
->('method_outpatients', '/getAppointmentsForClinic');
+>('method_outpatients', '/getAppointmentsForClinic', { list: true });
 
 export const cancelAppointment = repositoryCall<
   {
@@ -114,4 +115,4 @@ export const cancelCommonAppointment: typeof cancelAppointment = { ...cancelAppo
 export const updatePatientIdForAppt = repositoryCall<
   { facilityId: Key; appointmentNo: Key; patientId: Key },
   unknown
->('method_outpatients', '/updatePatientIdForAppt', { saves: true });
+>('method_outpatients', '/updatePatientIdForAppt', { saves: true, unjudged: true });

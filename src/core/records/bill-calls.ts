@@ -7,7 +7,7 @@ import type { Cancelled, DiscountFields, PaidBill, PaymentFields } from './payme
 export const getUnbilledServices = repositoryCall<
   { facilityId?: Key | null; patientId: Key; episodeType?: string; encounterId: Key },
   UnbilledService[]
->('method_outpatients', '/getUnbilledServices');
+>('method_outpatients', '/getUnbilledServices', { list: true });
 
 interface Settling {
   facilityId: Key;
@@ -42,7 +42,7 @@ export const settleBill = repositoryCall<Settling & PaymentFields & { billNo: st
 export const getBillHistory = repositoryCall<
   { patientId: Key; facilityId: Key; fromDate: string; toDate: string },
   Bill[]
->('method_outpatients', '/getBillHistory');
+>('method_outpatients', '/getBillHistory', { list: true });
 
 export const getBillDetail = repositoryCall<{ facilityId: Key; billNo: string }, BillDetail>(
   'method_outpatients',

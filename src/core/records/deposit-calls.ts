@@ -36,6 +36,7 @@ export interface RefundDocument {
 export const getRefundDocuments = repositoryCall<{ patientId: Key; facilityId: Key }, RefundDocument[]>(
   'method_billing',
   '/getRefundPendingDtls',
+  { list: true },
 );
 
 export const refund = repositoryCall<

@@ -14,8 +14,8 @@ export const uploadImage = centralCall<Upload, Partial<StoredFile>>(undefined, '
   saves: true,
 });
 
-/** The addresses of stored paths, in their order; they open without headers, for an hour. */
-export const resolveFileUrl = centralCall<{ paths: string[] }, string[]>(
+/** The addresses of stored paths, in their order, and nothing for one that is gone; they open without headers, for an hour. */
+export const resolveFileUrl = centralCall<{ paths: string[] }, (string | undefined)[]>(
   undefined,
   'api/events/resolveFileUrl',
   { locale: false, bare: true },

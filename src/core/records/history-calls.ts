@@ -37,7 +37,7 @@ export interface TimelineVisit {
 export const getPatientHistory = repositoryCall<
   { facilityId?: Key; patientId: Key; page: number },
   { patientInfo?: PatientDemographics[]; timelines?: { visits?: TimelineVisit[] } }
->('method_patient', '/getPatientPastApptVisit');
+>('method_patient', '/getPatientPastApptVisit', { unjudged: true });
 
 /** The same from the repository that all hospitals share: `facilityId` "ALL" stands for them. */
 export const getCommonHistory: typeof getPatientHistory = { ...getPatientHistory, common: true };

@@ -137,5 +137,5 @@ export interface DocumentType {
 export const getDocumentTypes = repositoryCall<object, DocumentType[]>(
   'method_masters',
   '/getDocumentTypes',
-  { method: 'GET', locale: false },
+  { method: 'GET', locale: false, list: true },
 );

@@ -44,6 +44,7 @@ export const placeDirectServices = repositoryCall<
 export const getDirectServices = repositoryCall<OfVisit & { patientClass: 'OP' }, DirectService[]>(
   'method_billing',
   '/getDirectServices',
+  { list: true },
 );
 
 export const cancelDirectServices = repositoryCall<
@@ -68,7 +69,7 @@ export interface PlacedOrder {
   orderedBy: Key;
   practitionerName: string;
   /** YYYY-MM-DDTHH:mm:ss */
-  orderDate: string;
+  orderDate?: string;
   conceptCode: string;
   orderDesc: string;
   flagType: OrderPriority;
@@ -79,7 +80,7 @@ export interface PlacedOrder {
 export const getPlacedOrders = repositoryCall<OfVisit, PlacedOrder[]>(
   'method_visits',
   '/getAllCurrentOrders',
-  { appToken: true },
+  { appToken: true, unjudged: true },
 );
 
 /** What an order is estimated to cost the patient; the first line also names who pays. */
@@ -154,7 +155,7 @@ export const placeOrders = centralCall<
 export const cancelPlacedOrder = centralCall<
   { patientId: Key; orderId: Key; orderLine: Key; practitionerId?: string; facilityId: Key },
   unknown
->(undefined, 'api/events/cancelHisOrder', { saves: 'once' });
+>(undefined, 'api/events/cancelHisOrder', { saves: 'once', unjudged: true });
 
 /** Prints the label of an order line once more. */
 export const printPlacedOrder = centralCall<

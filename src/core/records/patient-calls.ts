@@ -14,11 +14,13 @@ export interface PatientQuery {
   dob?: string;
 }
 
-/** Patients who match a query, or one `key`: an identifier, a national id or a mobile number. */
-export const findPatients = repositoryCall<PatientQuery | { key: string }, PatientInfo[]>(
-  'method_mpi',
-  '/find',
-);
+/** Patients who match what is known of them. */
+export const searchPatients = repositoryCall<PatientQuery, PatientInfo[]>('method_mpi', '/find');
+
+/** Who has a `key`: an identifier, a national id or a mobile number. */
+export const findPatients = repositoryCall<{ key: string }, PatientInfo[]>('method_mpi', '/find', {
+  list: true,
+});
 
 /** Writes a patient's record: with a `patientId` that of a known one, who keeps whatever is left out. */
 export const savePatient = repositoryCall<PatientBody, NewPatient>('method_mpi', '/create', {
@@ -49,4 +51,4 @@ export const getRegistrationCharge = repositoryCall<
 export const printPatientLabel = centralCall<
   { facilityId?: Key; deviceId?: string; reportId: ''; info: { patientId: Key } },
   unknown
->('method_visits', '/print/label', { saves: true });
+>('method_visits', '/print/label', { saves: true, unjudged: true });

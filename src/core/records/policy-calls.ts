@@ -59,25 +59,28 @@ interface PayerQuery {
   billingGrpId?: string;
 }
 
-export const listPayerGroups = repositoryCall<PayerQuery, Payer[]>('method_masters', '/listPayerGroup');
+export const listPayerGroups = repositoryCall<PayerQuery, Payer[]>('method_masters', '/listPayerGroup', {
+  list: true,
+});
 
-export const listPayers = repositoryCall<PayerQuery, Payer[]>('method_masters', '/listPayer');
+export const listPayers = repositoryCall<PayerQuery, Payer[]>('method_masters', '/listPayer', { list: true });
 
 /** The policies of a payer or, asked with a patient alone, how that patient is usually billed. */
 export const getPolicyTypes = repositoryCall<
   PayerQuery,
   { data?: Policy[]; defaultBilling?: DefaultBilling[] }
->('method_policy', '/getPolicyTypes');
+>('method_policy', '/getPolicyTypes', { list: 'data' });
 
 /** The policies of a payer, where the deployment ties them to billing groups. */
 export const getPoliciesOfGroup = repositoryCall<PayerQuery, { data?: Policy[] }>(
   'method_policy',
   '/getPolicyDtlsForBillingGrp',
+  { list: 'data' },
 );
 
 /** Tells the server that the billing group of an insured patient changes. */
 export const announceGroupChange = repositoryCall<object, unknown>(
   'method_policy',
   '/getValueofBillGrpChange',
-  { method: 'GET', locale: false },
+  { method: 'GET', locale: false, unjudged: true },
 );

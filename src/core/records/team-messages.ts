@@ -63,7 +63,7 @@ export const sendMessage = centralCall<{ fbChannel: Key; message: NewMessage }, 
 export const markAsSeen = centralCall<{ fbChannel: Key; message: NewMessage; key: string }, TeamMessage>(
   undefined,
   'api/events/updateFbMessage',
-  { saves: true },
+  { saves: true, unjudged: true },
 );
 
 /** How many messages others have written since the user last read them; without a time, since midnight. */

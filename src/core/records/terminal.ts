@@ -29,4 +29,4 @@ export const getTransactionStatus = repositoryCall<{ transactionId: string } & T
 export const cancelTerminalTransaction = repositoryCall<
   { transactionId: Key; paymentAmount?: Amount } & Terminal,
   unknown
->('method_pos', '/cancelTransaction', { saves: true, locale: false });
+>('method_pos', '/cancelTransaction', { saves: true, locale: false, unjudged: true });

@@ -9,7 +9,7 @@ import { CHECKED_OUT, type Visit } from './visit';
 export const getVisits = repositoryCall<
   { facilityId?: Key; clinicCode: string; onDate: string } | { facilityId?: Key; patientId: Key },
   Visit[]
->('method_outpatients', '/getVisitsForClinic');
+>('method_outpatients', '/getVisitsForClinic', { list: true });
 
 /** What is chosen for a new visit. */
 export interface VisitFields {

@@ -27,6 +27,13 @@ interface CallShape {
   fixed?: Record<string, unknown>;
   /** The answer is the data alone, without the `status` around it. */
   bare?: boolean;
+  /**
+   * Servers need not judge the answer: without a `status` it is a success, and what a load brings counts whatever the
+   * `status` says. "unread": any answer at all means that it is done.
+   */
+  unjudged?: true | 'unread';
+  /** The data are a list, or hold one under this name. A refusal means that it is empty. */
+  list?: true | 'availability' | 'data';
   /** Changes something; "once" where the server knows it again by a `saveId`, without which it is refused. */
   saves?: boolean | 'once';
 }
@@ -68,7 +75,7 @@ export type Save<Body, Data, Reply extends ServerReply<Data> = ServerReply<Data>
   saves: true | 'once';
 };
 
-type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare'>>;
+type Options = Partial<Pick<CallShape, 'method' | 'locale' | 'fixed' | 'bare' | 'unjudged' | 'list'>>;
 
 /** Describes a call: with `saves` one that changes something, else one that only loads. */
 interface Describe<Base, More = Options> {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { centralCall, repositoryCall, type Upload } from './call';
 import type { Resource } from '../state/resource';
 import { Overtaken } from './overtaken';
+import { withNulls } from './replies';
 import { Server, pageServer, replyOf } from './server';
 import { ServerFailure, repositoryAddress, retriesAllowed, type ServerAccess } from './transport';
 import { dialogs, fetch, newCore } from '../state/testing';
@@ -234,6 +235,60 @@ describe('server calls', () => {
       Promise.all([page.ask(find, { mobile: '1' }), page.ask(find, { mobile: '2' }, { part })]);
     await expect(twice()).rejects.not.toBeInstanceOf(Overtaken);
     expect(await twice('second')).toHaveLength(2);
+  });
+
+  const list = { list: true } as const;
+  const held = { list: 'data' } as const;
+  const unjudged = { unjudged: true } as const;
+
+  it.each([
+    ['a refusal of a list means that there is none', list, { status: 'FAILURE', message: 'None' }, []],
+    ['so does an empty text in its place', list, { status: 'SUCCESS', data: '' }, []],
+    ['and an empty record', list, { status: 'SUCCESS', data: {} }, []],
+    ['but nothing else', list, { status: 'SUCCESS', data: { rows: 1 } }, undefined],
+    ['nor an answer of another kind', list, { fault: 'proxy' }, undefined],
+    [
+      'a list may stand one level deeper',
+      held,
+      { status: 'SUCCESS', data: { data: ['a'] } },
+      { data: ['a'] },
+    ],
+    ['or be missing there', held, { status: 'FAILURE' }, { data: [] }],
+    ['no word of success is needed where nobody looks for it', unjudged, { data: ['a'] }, ['a']],
+    ['nor does a refusal count there that brings something', unjudged, { status: 'NO', data: ['a'] }, ['a']],
+    ['one that brings nothing does', unjudged, { status: 'NO', data: null }, undefined],
+    ['data may come alone', { bare: true }, { status: 'S', filePath: 'a' }, { status: 'S', filePath: 'a' }],
+    ['which a refusal never does', { bare: true }, { status: 'FAILURE', message: 'No' }, undefined],
+    ['empty rows go', list, { status: 'SUCCESS', data: [null, { a: 1 }] }, [{ a: 1 }]],
+    ['but plain values keep their places', list, { status: 'SUCCESS', data: ['a', null] }, ['a', undefined]],
+  ])('reads what servers may answer: %s', async (_, marks, reply, data) => {
+    fetch.mockResolvedValue(answer(reply));
+    const read = await server.ask(repositoryCall<object, unknown>('method_mpi', '/x', marks), {});
+    expect(read?.data).toEqual(data);
+    expect(dialogs.ask.mock.calls.length + dialogs.toast.mock.calls.length).toBe(data ? 0 : 1);
+  });
+
+  it.each([
+    [true, {}, 'done'],
+    [true, 'OK', 'unanswered'],
+    [true, { status: 'FAILURE', message: 'No' }, 'refused'],
+    ['unread', 'OK', 'done'],
+    [undefined, {}, 'unanswered'],
+  ] as const)(
+    'a save that need not be judged (%s) and is answered with %j is %s',
+    async (mark, reply, end) => {
+      fetch.mockResolvedValue(answer(reply));
+      const call = repositoryCall('method_mpi', '/x', { saves: true, unjudged: mark });
+      expect((await newPage().save(call, {})).end).toBe(end);
+    },
+  );
+
+  it('a record goes back to the server with its empty fields, also as a copy', async () => {
+    const record = { bill: 1, receipt: null, rows: [{ note: null }] };
+    fetch.mockResolvedValue(answer({ status: 'SUCCESS', data: record }));
+    const reply = await server.ask(repositoryCall<object, typeof record>('method_mpi', '/x'), {});
+    expect(reply?.data?.receipt).toBeUndefined();
+    expect(withNulls(structuredClone({ ...reply!.data! }))).toEqual(record);
   });
 
   it.each([

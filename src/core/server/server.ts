@@ -7,7 +7,7 @@ import { Resource } from '../state/resource';
 import type { LabelKey } from '../texts/labels';
 import type { Call, Load, Save, ServerReply, Upload } from './call';
 import { Overtaken } from './overtaken';
-import { readReply } from './replies';
+import { isWorthTaking, readReply } from './replies';
 import { ServerFailure, localeOf, messageOf, retriesAllowed, sendForm, sendRecord } from './transport';
 
 export interface AskOptions {
@@ -155,7 +155,7 @@ export class Server {
     const isSameUser = this.session();
     const [reply, trouble] = await this.load(this.send(call, body), busy);
     if (!isSameUser() || !asker.waits()) return undefined;
-    if (reply?.status === 'SUCCESS') return reply;
+    if (reply && (call.unjudged ? isWorthTaking(reply) : reply.status === 'SUCCESS')) return reply;
     if (tell === 'failures' && reply?.status) return { ...reply, data: undefined };
     if (tell === 'log' || !asker.isSeen()) log(`${call.path} did not succeed`, trouble ?? reply?.message);
     else this.resource.showError(trouble ?? (reply?.message || reply), failed);

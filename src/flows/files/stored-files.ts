@@ -49,7 +49,10 @@ export class StoredFiles {
     const options = { tell: 'log', part: missing.join() } as const;
     const addresses = (await this.server.ask(resolveFileUrl, { paths: missing }, options))?.data;
     if (addresses?.length !== missing.length) return;
-    missing.forEach((path, at) => this.known.set(path, { address: addresses[at]!, at: Date.now() }));
+    missing.forEach((path, at) => {
+      const address = addresses[at];
+      if (address) this.known.set(path, { address, at: Date.now() });
+    });
   }
 
   addressOf(path: string): string | undefined {

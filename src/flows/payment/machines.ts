@@ -7,6 +7,7 @@ import {
 } from '../../core/records/wallet';
 import type { PaymentIn } from '../../core/records/payment';
 import type { Dialogs } from '../../core/screen/dialogs';
+import { withNulls } from '../../core/server/replies';
 import type { PageServer, Saved } from '../../core/server/server';
 import type { GeneralService } from '../../core/state/general-service';
 import type { Resource } from '../../core/state/resource';
@@ -175,7 +176,7 @@ export class CardTerminal implements Machine {
       settlementType: 'CR',
       settlementDocRef: splitCardNo(instrumentReference),
       bankCode: approvalNo,
-      resHeader: this.status,
+      resHeader: withNulls(this.status),
       posTransactionId: this.transactionId,
     };
   }

@@ -18,6 +18,7 @@ export const getPatientPhoto = centralCall<Patient, string>('method_patient', '/
 
 export const uploadPhoto = centralCall<Upload, unknown>('method_patient', '/uploadPhoto', {
   saves: true,
+  unjudged: 'unread',
   locale: false,
 });
 

@@ -4,4 +4,4 @@ import type { PatientInfo } from '../../core/records/patient';
 export const sendPatientId = repositoryCall<
   { notifyOn: 'uhid'; mobile: string; content: PatientInfo },
   unknown
->('method_notify', '/sms', { saves: true });
+>('method_notify', '/sms', { saves: true, unjudged: true });

@@ -67,4 +67,4 @@ export const updateTaskStatus = centralCall<TaskStatusUpdate, unknown>(
 export const updateNotesForEvent = centralCall<
   { conceptCode: string; eventAscnNo?: Key; form: FormContent },
   unknown
->(undefined, 'api/workflow/updateNotesForEvent', { saves: true });
+>(undefined, 'api/workflow/updateNotesForEvent', { saves: true, unjudged: true });

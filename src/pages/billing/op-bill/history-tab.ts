@@ -2,6 +2,7 @@ import { Directive, EventEmitter, Output, inject } from '@angular/core';
 import { Opener } from '../../../app/pages';
 import type { Bill } from '../../../core/records/bill';
 import { getBillHistory, getBillPrint } from '../../../core/records/bill-calls';
+import { withNulls } from '../../../core/server/replies';
 import { htmlPrinter } from '../../../flows/print';
 import type { LoadState } from '../../../widgets/list-state';
 import { BillTab } from './bill-tab';
@@ -60,7 +61,7 @@ export abstract class HistoryTab extends BillTab {
       chargeIndicator: 'Y',
       card: false,
     } as const;
-    const asked = { data: bill, reqBody, settledVisit: { billNo, receiptNo } };
+    const asked = { data: withNulls(bill), reqBody, settledVisit: { billNo, receiptNo } };
     const reply = await this.server.ask(getBillPrint, asked, { busy: 'show_loading_msg' });
     await this.printHtml(reply?.data?.printFormat, billNo);
   }

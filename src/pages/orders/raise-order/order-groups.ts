@@ -12,7 +12,9 @@ export interface OrderGroup {
 
 /** Orders by who placed them and how long ago, the newest first. */
 export function groupsOf(orders: readonly PlacedOrder[], now: Date): OrderGroup[] {
-  const newestFirst = [...orders].sort((one, other) => other.orderDate.localeCompare(one.orderDate));
+  const newestFirst = [...orders].sort((one, other) =>
+    (other.orderDate ?? '').localeCompare(one.orderDate ?? ''),
+  );
   const timeOf = ({ orderDate }: PlacedOrder) => timeFromNow(orderDate, now);
   return groupData(newestFirst, (order) => [order.orderedBy, timeOf(order)]).map((group) => ({
     name: group[0]!.practitionerName,

@@ -59,7 +59,7 @@ export class PatientDetailsPage implements OnInit {
     this.state = reply ? 'ready' : 'failed';
     if (!reply) return;
     const { patientInfo: [record] = [], timelines: { visits = [] } = {} } = reply.data ?? {};
-    if (record) {
+    if (record && reply.status === 'SUCCESS') {
       this.person = personOf(patientId, record);
       this.details = detailRows(record, (key) => this.resource.label(key));
     }

@@ -13,7 +13,7 @@ import type { NextStep } from '../../../core/state/types';
 import { FORM } from '../../../widgets/form';
 import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
-import { findPatients, type PatientQuery } from '../../../core/records/patient-calls';
+import { searchPatients, type PatientQuery } from '../../../core/records/patient-calls';
 import type { FreeSlot } from '../../../flows/next-step';
 import { queryFrom, type SearchContext } from './search-context';
 
@@ -70,7 +70,7 @@ export class Search implements OnInit {
   protected async openSearchResult(): Promise<void> {
     const { next, edit, params: selectedSlotData } = this;
     const search = { ...this.query, dob: this.query.dob || undefined };
-    const reply = await this.server.ask(findPatients, search, { busy: 'searching_srh' });
+    const reply = await this.server.ask(searchPatients, search, { busy: 'searching_srh' });
     if (!reply) return;
     const found = { patientData: reply.data ?? [], search, next, edit, selectedSlotData };
     await this.opener.push(this.nav, 'SearchResult', found);

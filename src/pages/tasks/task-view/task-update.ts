@@ -1,5 +1,6 @@
 import type { FilledFormResult } from '../../../core/forms/form-record';
 import { eventKey, type TaskStep, type TeamTask } from '../../../core/records/task';
+import { withNulls } from '../../../core/server/replies';
 import type { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import type { TaskStatusUpdate } from '../task-calls';
@@ -23,13 +24,13 @@ export function updateOf(
 ): TaskStatusUpdate {
   const [form] = result?.data ?? [];
   return {
-    header: {
+    header: withNulls({
       ...taskDetails,
       events: (taskDetails?.events ?? []).map((event, _, events) => ({
         ...event,
         selectedToAck: acknowledged.has(eventKey(event, events)),
       })),
-    },
+    }),
     taskUpdates: [
       {
         entityId: entity,
@@ -42,7 +43,7 @@ export function updateOf(
         updatedBy: resourceId,
         updatedDateTime: showDate(now, 'moment'),
         linkedNoteId: form?.noteCode ?? null,
-        linkedNoteContent: form?.noteContent ?? null,
+        linkedNoteContent: withNulls(form?.noteContent ?? null),
         outcomes: result?.outcome ?? null,
         taskdtlascnno: step.taskdetailacsnno,
         encounterSeq: encSeq,

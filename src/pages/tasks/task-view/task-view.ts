@@ -17,6 +17,7 @@ import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
+import { withNulls } from '../../../core/server/replies';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
@@ -192,7 +193,7 @@ export class TaskView implements OnInit {
     const key = this.keyOf(event);
     const result = await this.fill(key, { id: conceptCode, label, noteCode, noteContent });
     if (!result) return;
-    const form = result.data[0]!.noteContent;
+    const form = withNulls(result.data[0]!.noteContent);
     const eventAscnNo = this.patientData.taskGroupDetail?.v_event_ascn_no;
     const { end } = await this.server.save(updateNotesForEvent, { conceptCode, eventAscnNo, form });
     if (end !== 'done') return;
