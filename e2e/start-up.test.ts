@@ -24,6 +24,7 @@ const ANDROID = `{
         name: 'PushNotifications',
         methods: [...methods('promise', 'requestPermissions', 'register', 'removeAllListeners'), ...methods('callback', 'addListener')],
       },
+      { name: 'SplashScreen', methods: methods('promise', 'hide') },
       { name: 'SystemDownload', methods: methods('promise', 'requestPermissions', 'clear', 'start') },
     ],
     nativeCallback: async (plugin, method, { eventName }, callback) => void (listeners[eventName] = callback),
@@ -179,9 +180,12 @@ test('newer builds are offered over the sign-in screen, and the first is fetched
   await phone.getByLabel('Mobile number').click();
 });
 
-test('an unreadable configuration is told in plain words', async () => {
-  const phone = await desk.phone();
+test('an unreadable configuration is told in plain words, without the splash picture over them', async () => {
+  const phone = await desk.phone({ before: ANDROID });
   await phone.route('**/config.json', (route) => route.fulfill({ status: 200, body: '{ "api_url": ' }));
   await phone.reload();
   assert.match(await phone.getByRole('alert').innerText(), /assets\/config\.json/);
+  await phone.waitForFunction(
+    `asked.some(({ plugin, method }) => plugin === 'SplashScreen' && method === 'hide')`,
+  );
 });

@@ -14,6 +14,7 @@ import { guardDoubleTaps } from '../core/screen/double-tap';
 import { Resource } from '../core/state/resource';
 import { Overtaken } from '../core/server/overtaken';
 import { SETTINGS, readSettings } from '../core/server/settings';
+import { screen } from '../platform/screen';
 
 /** A page that opens is named to screen readers; after going back, they go on where they were. */
 const LOOK: IonicConfig = { mode: 'md', focusManagerPriority: ['heading'], rippleEffect: false };
@@ -67,5 +68,7 @@ export async function start(root: Type<unknown>): Promise<void> {
     text.setAttribute('role', 'alert');
     text.textContent = `The app could not start. ${problem instanceof Error ? problem.message : ''}`;
     document.body.replaceChildren(text);
+    // The splash picture would hide it.
+    void screen.show();
   }
 }
