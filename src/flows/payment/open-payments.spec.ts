@@ -14,6 +14,8 @@ const CARD: OpenPayment = {
   source: 'T7',
 };
 
+const BOTH = ['getTransactionStatus', 'cancelTransaction'];
+
 describe('payments that were left open', () => {
   let resource: Resource;
   /** By the end of its path. */
@@ -120,19 +122,9 @@ describe('payments that were left open', () => {
       ['getTransactionStatus'],
       1,
     ],
-    [
-      'a card that has paid just now is asked about again',
-      { getTransactionStatus: {} },
-      ['getTransactionStatus', 'cancelTransaction'],
-      0,
-      1,
-    ],
-    [
-      'a card that has not is asked no more',
-      { getTransactionStatus: {}, cancelTransaction: {} },
-      ['getTransactionStatus', 'cancelTransaction'],
-      0,
-    ],
+    ['a card that has paid just now is asked about again', { getTransactionStatus: {} }, BOTH, 0, 1],
+    ['a card of which the terminal tells nothing is left to the clerk', {}, BOTH, 1],
+    ['a card that has not is asked no more', { getTransactionStatus: {}, cancelTransaction: {} }, BOTH, 0],
   ])('after the app has begun anew, %s', async (_, given, calls, told, left = 0, payment = CARD) => {
     answers = given as typeof answers;
     await store.set('openPayments', JSON.stringify([payment]));

@@ -171,8 +171,11 @@ export class OpenPayments {
       await this.tell('card_paid_late_pay', payment);
     } else {
       const { end } = await this.generalService.cancelTransaction(transactionId, amount, quietly);
-      // It may have paid just now. Only a payment that the terminal doesn't know either is over.
+      // It may have paid just now.
       if (end !== 'done' && (end !== 'refused' || checked.end !== 'refused')) return;
+      // The terminal doesn't know the payment, or won't tell: from now on, only the clerk can look.
+      this.left.delete(number);
+      if (end === 'refused') await this.tell('paid_question_pay', payment);
     }
     this.end(number);
   }

@@ -15,8 +15,8 @@ import { LATER, NOTHING, type Way } from './ways';
 export class Payment {
   readonly choice: Choice;
   private held: Ways;
-  /** The amount that was due when the clerk entered what `held` has. */
-  private enteredFor?: number;
+  /** What was due, and how it was to be paid, when the clerk entered what `held` has. */
+  private entered: { due?: number; mode?: Mode } = {};
   /** What else keeps the payment from being completed, such as a discount that is too high. */
   readonly obstacles = new Set<() => LabelKey | undefined>();
 
@@ -73,14 +73,14 @@ export class Payment {
     return this.modes.includes(mode) ? mode : 'CA';
   }
 
-  /** What was entered holds for the amount that was due with it; that may be unknown for a while. */
+  /** What was entered holds for the amount and the mode that were seen with it; a cheque outlives another mode. */
   get ways(): Ways {
-    const { due, held } = this;
-    if (due !== undefined && due !== this.enteredFor) {
-      this.enteredFor = due;
-      Object.assign(held, newEntries(this));
-    }
-    return held;
+    const { due, mode, held, entered } = this;
+    // What is due may be unknown for a while.
+    if (due === undefined || (due === entered.due && mode === entered.mode)) return held;
+    const { cheque } = held;
+    this.entered = { due, mode };
+    return Object.assign(held, newEntries(this), due === entered.due && { cheque });
   }
 
   /** How it is paid now: money that is taken comes before any choice. */
@@ -185,8 +185,6 @@ export class Payment {
   }
 
   async choose(mode: Mode): Promise<void> {
-    const { cheque } = this.held;
-    if (mode !== this.mode) Object.assign(this.held, newEntries(this), { cheque });
     this.choice.mode = mode;
     const { way } = this;
     const machine = this.machines.find((one) => one === way);
