@@ -104,3 +104,22 @@ test('the week and the day show events that overlap, last all day and cross midn
   await days.tap('Night shift');
   await days.told('Night shift');
 });
+
+test('every quick tap on the arrow goes on by one month', async () => {
+  const { title, page } = await calendar('Months for appointments', '2027-01-31T09:00', 'Asia/Qatar');
+  const later = page.locator('calendar header button').last();
+  await title('January 2027');
+  for (const [gap, month] of [
+    [50, 'May 2027'],
+    [150, 'September 2027'],
+    [300, 'January 2028'],
+    [500, 'May 2028'],
+  ] as const) {
+    for (let taps = 0; taps < 4; taps++) {
+      await later.tap();
+      await page.page().waitForTimeout(gap);
+    }
+    await page.page().waitForTimeout(600);
+    assert.equal(await page.locator('calendar h2').innerText(), month, `${gap} ms apart`);
+  }
+});

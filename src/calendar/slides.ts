@@ -142,9 +142,11 @@ export class Slides implements AfterViewInit, OnDestroy {
 
   slideView(direction: number): void {
     const track = this.track.nativeElement;
-    // A quick second tap finds the slides on their way: each tap counts.
-    if (this.heading) this.arrive(this.heading);
-    if (!track.clientWidth || (direction < 0 && this.lockSwipeToPrev)) return this.arrive(direction);
+    // A quick second tap finds the slides on their way: each tap counts, and a broken-off slide would jump.
+    const isOnWay = !!this.heading;
+    if (isOnWay) this.arrive(this.heading);
+    if (isOnWay || !track.clientWidth || (direction < 0 && this.lockSwipeToPrev))
+      return this.arrive(direction);
     this.heading = direction;
     this.scroll(direction, 'auto');
   }
