@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import dayjs from 'dayjs';
+import { book, type Booked } from '../practice/appointments-book';
 import { today } from '../practice/dates';
 import { CHECKED_OUT } from '../src/core/records/visit';
 import type { LabelKey } from '../src/core/texts/labels';
@@ -139,6 +140,43 @@ test('each list shows the clinic and the day that are chosen, however late the a
   await page.getByRole('button', { name: text('book_bappt') }).click();
   const from = phone.locator('page-check-availability').getByLabel(text('From_label_cAvail'));
   assert.equal(await from.inputValue(), dayjs().add(1, 'day').format('YYYY-MM-DD'));
+});
+
+test('what a colleague has made of an appointment meanwhile is neither cancelled nor registered', async () => {
+  const { phone, text, names, choose, row, does } = await clerk();
+  await choose(names.general);
+  const [moved, handedOver] = expected();
+  const staff = hospital.world.staff[3]!;
+  const place = { facilityId: '10', clinicCode: 'GENM1', visitTypeCode: 'NEW' };
+  const patientOf = ({ patient }: Booked) => String(patient.patientId);
+  const isToldOf = async (key: LabelKey) => {
+    await does(key);
+    await phone
+      .locator('ion-alert', { hasText: text('appointment_changed_act') })
+      .getByRole('button')
+      .click();
+  };
+
+  await row(patientOf(moved!)).click();
+  const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
+  const free = { date: tomorrow, time: '08:00', practitionerId: 'D109', apptRefNumber: moved!.appointmentNo };
+  book(hospital.world, staff, { ...place, ...free });
+  await isToldOf('cancel_appt_mAppt');
+  await row(patientOf(moved!)).waitFor({ state: 'detached' });
+  assert.deepEqual([moved!.date, moved!.isCancelled], [tomorrow, undefined]);
+
+  const another = hospital.world.practitioners.find(
+    ({ practitionerId, works }) => practitionerId !== 'D109' && works['GENM1']?.includes(dayjs().day()),
+  )!;
+  const { date, time, appointmentNo: apptRefNumber } = handedOver!;
+  const { practitionerId, name } = another;
+  book(hospital.world, staff, { ...place, date, time, practitionerId, apptRefNumber });
+  await row(patientOf(handedOver!)).click();
+  await isToldOf('register_visit_act');
+  await row(patientOf(handedOver!)).getByText(name.en).waitFor();
+  await row(patientOf(handedOver!)).click();
+  await does('register_visit_act');
+  await phone.locator('page-visit-register').getByText(name.en).first().waitFor();
 });
 
 test('somebody who is not registered yet is looked for before the visit', async () => {

@@ -396,6 +396,8 @@ test("an appointment of somebody without a record becomes the found patient's be
   await page.getByText(String(booked.appointmentNo)).waitFor();
   hospital.misbehave('/updatePatientIdForAppt', { kind: 'garbage' });
   await goOn();
+  await see('Hind Al-Naimi');
+  await tap(text('is_theirs_vReg'));
   await see(text('not_linked_vReg'));
   assert.equal(asked('/getBillingServiceCharge').length, 0);
   await goOn();

@@ -142,10 +142,12 @@ function placeFor(
 
 /** Books an appointment, or moves the one that is named. */
 export function book(world: World, staff: Staff, request: BookingRequest): Booked {
-  const { date, visitTypeCode, apptRefNumber, patientId, patientName, gender, dob, mobileNo } = request;
+  const { date, visitTypeCode, apptRefNumber, patientId } = request;
+  const { patientName, gender, dob, approxAge, mobileNo } = request;
   const where = { ...workplaceOf(world, request), date };
   const moved = apptRefNumber ? standing(world, apptRefNumber) : undefined;
-  const patient = moved?.patient ?? (patientId ? { patientId } : { patientName, gender, dob, mobileNo });
+  const patient =
+    moved?.patient ?? (patientId ? { patientId } : { patientName, gender, dob, approxAge, mobileNo });
   const known = dayOf(world, where).find((booked) => isSame(booked, patient, request));
   if (known && (!moved || moved === known)) return known;
   // An appointment that moves within a day does not stand in its own way.
@@ -236,6 +238,22 @@ export function takeForVisit(
   };
 }
 
+/** A visit that goes to somebody else takes its place in the day along. */
+export function takePlaceAlong(
+  world: World,
+  encounterId: Key,
+  place: Pick<Booked, 'clinic' | 'practitioner'>,
+): BookingType | undefined {
+  const booked = world.appointments.find((known) => sameKey(known.encounterId, encounterId));
+  if (!booked) return undefined;
+  const isTaken = dayOf(world, { ...place, date: booked.date }).some(
+    (other) => other !== booked && other.bookingType === 'NBOOK' && other.time === booked.time,
+  );
+  if (booked.bookingType === 'NBOOK' && isTaken) booked.bookingType = 'FBOOK';
+  Object.assign(booked, place);
+  return booked.bookingType;
+}
+
 /** A cancelled visit gives its appointment back, or frees its slot. */
 export function giveBack(world: World, encounterId: Key): void {
   const booked = world.appointments.find((known) => sameKey(known.encounterId, encounterId));
@@ -284,6 +302,7 @@ export function recordOf(
     patientName: registered ? nameOf(registered, locale) : patient.patientName,
     patientGender: registered?.gender ?? patient.gender,
     patientDob: (registered?.dob ?? patient.dob)?.replaceAll('-', '/'),
+    approxAge: registered ? undefined : patient.approxAge,
     mobile: registered?.mobile ?? patient.mobileNo,
     addedDate: booked.addedDate,
     apptBookedBy: booked.bookedBy,

@@ -15,7 +15,14 @@ import { ageOf } from '../src/core/texts/dates';
 import { amountText, sum } from '../src/core/texts/money';
 import type { TimelineVisit } from '../src/core/records/history-calls';
 import { Failure, Refusal, type Answers } from './answers';
-import { facilityName, giveBack, standing, takeForVisit, type VisitPlace } from './appointments-book';
+import {
+  facilityName,
+  giveBack,
+  standing,
+  takeForVisit,
+  takePlaceAlong,
+  type VisitPlace,
+} from './appointments-book';
 import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
 import { now, readDay, today } from './dates';
 import { nameOf } from './families';
@@ -153,9 +160,11 @@ export function visits(answers: Answers): void {
     (body, { world }) => {
       const visit = visitOf(world, body);
       if (!isOpen(visit)) throw new Refusal('This visit is over.');
-      const { clinicCode } = workplaceOf(world, body).clinic;
+      const place = workplaceOf(world, body);
+      const { clinicCode } = place.clinic;
       if (clinicCode !== visit.clinicCode) refuseSecondVisit(world, body);
-      Object.assign(visit, { clinicCode, practitionerId: body.practitionerId });
+      const bookingType = takePlaceAlong(world, visit.encounterId, place);
+      Object.assign(visit, { clinicCode, practitionerId: body.practitionerId, bookingType });
     },
   );
 }

@@ -2,6 +2,7 @@ import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { Opener } from '../app/pages';
 import type { Clinic } from '../core/records/master-calls';
 import { sameKey } from '../core/server/same-key';
+import { isSeen } from '../core/screen/sight';
 import type { AskOptions } from '../core/server/server';
 import { Resource } from '../core/state/resource';
 import type { Key } from '../core/state/types';
@@ -21,7 +22,7 @@ interface Lists {
 /**
  * The clinic whose appointments or visits a page lists. The page makes it in a field, `new ClinicDay({ empty, load })`.
  * It begins with the clinic that the user looked at last in their facility, and loads anew whenever the page comes
- * into sight, behind what is shown: much may have changed on the pages above.
+ * into sight, behind what is shown: much may have changed on the pages above, or while the phone slept.
  */
 export class ClinicDay {
   private readonly resource = inject(Resource);
@@ -31,15 +32,22 @@ export class ClinicDay {
   state: LoadState = 'ready';
   /** What is shown is being brought up to date. */
   refreshing = false;
+  /** What is shown could not be brought up to date. */
+  isOutdated = false;
 
   private facilityId?: Key;
   private isLeft = false;
   private turn = 0;
 
   constructor(private readonly lists: Lists) {
-    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
     const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     page.addEventListener('ionViewWillEnter', () => void this.comeIntoSight());
+    const wake = () => void (!document.hidden && isSeen(page) && this.comeIntoSight());
+    document.addEventListener('visibilitychange', wake);
+    inject(DestroyRef).onDestroy(() => {
+      this.isLeft = true;
+      document.removeEventListener('visibilitychange', wake);
+    });
   }
 
   /** Lets the user choose another clinic. */
@@ -59,11 +67,17 @@ export class ClinicDay {
     if (!this.clinic) return;
     const turn = ++this.turn;
     this.refreshing = true;
-    const came = await this.lists.load(this.clinic, options);
-    // Another list has come into sight since.
-    if (turn !== this.turn) return;
-    this.refreshing = false;
-    this.state = came || this.state === 'ready' ? 'ready' : 'failed';
+    let came = false;
+    try {
+      came = await this.lists.load(this.clinic, options);
+    } finally {
+      // Else another list has come into sight since.
+      if (turn === this.turn) {
+        this.refreshing = false;
+        this.isOutdated = !came;
+        this.state = came || this.state === 'ready' ? 'ready' : 'failed';
+      }
+    }
   }
 
   private async comeIntoSight(): Promise<void> {

@@ -10,22 +10,30 @@ import {
   walletOutline,
 } from 'ionicons/icons';
 import { Opener } from '../app/pages';
-import { patientOf, type Appointment } from '../core/records/appointment';
-import { cancelAppointment, cancelCommonAppointment } from '../core/records/appointment-calls';
+import { patientOf, readAppointment, type Appointment } from '../core/records/appointment';
+import {
+  cancelAppointment,
+  cancelCommonAppointment,
+  getAppointments,
+} from '../core/records/appointment-calls';
 import type { DayVisits } from '../core/records/day-visits';
 import { withAge } from '../core/records/patient';
+import { getTransactionByRef } from '../core/records/prepaid';
 import { CHECKED_OUT, type Visit } from '../core/records/visit';
 import { checkOutVisit } from '../core/records/visit-calls';
 import type { About } from '../core/screen/about';
 import { Dialogs } from '../core/screen/dialogs';
+import { sameKey } from '../core/server/same-key';
 import { pageServer } from '../core/server/server';
 import { FUNCTIONS } from '../core/state/functions';
 import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
 import type { LabelKey } from '../core/texts/labels';
+import { amountText, readAmount } from '../core/texts/money';
 import { oneLine } from '../core/texts/one-line';
 import { reasonChooser } from './choose-reason';
 import { HandOff } from './hand-off';
+import { identifier } from './identify';
 import { labelPrinter } from './print-label';
 
 addIcons({
@@ -62,6 +70,9 @@ type Action = keyof typeof ACTIONS;
 export type AppointmentAction = 'CALL' | 'VISIT' | 'RESCHD' | 'CANAPT' | 'FORCEBOOK';
 export type VisitAction = 'CALL' | 'FORCEBOOK' | Exclude<Action, AppointmentAction>;
 
+/** These would meet what a colleague has made of the appointment since. */
+const CHANGES: Action[] = ['VISIT', 'RESCHD', 'CANAPT'];
+
 type Effects<Code extends Action, Row> = { [Each in Code]?: (row: Row) => unknown };
 /** What a page offers, from top to bottom; conditions leave their action out: `isOpen(visit) && 'CHKOUT'`. */
 type Offered<Code> = readonly (Code | false | '' | undefined)[];
@@ -73,8 +84,8 @@ interface List {
   day?: DayVisits;
   /** Whoever works a queue off checks out one patient after the other, and is not asked each time. */
   isQueue?: boolean;
-  /** The appointments are those of all hospitals. */
-  common?: boolean;
+  /** The appointments are those of all hospitals: `find` gives the list as it is now, where it came. */
+  common?: { find: () => Promise<readonly object[] | undefined> };
   /** What the page does itself. */
   visit?: Effects<VisitAction, Visit>;
   appointment?: Effects<AppointmentAction, Appointment>;
@@ -91,6 +102,7 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   const handOff = inject(HandOff);
   const nav = inject(IonNav);
   const server = pageServer();
+  const identify = identifier();
   const chooseReason = reasonChooser('cancelApptReason');
   const printLabel = labelPrinter();
   let stands = true;
@@ -125,10 +137,54 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
       ],
     });
 
+  /** An appointment by its number, where it was when the list was loaded. */
+  const findNow = async ({
+    facilityId = resource.facilityId!,
+    appointmentNo,
+    appointmentDate,
+  }: Appointment) => {
+    const sought = { facilityId, onDate: showDate(appointmentDate, 'sent'), key: String(appointmentNo) };
+    const reply = await server.ask(getAppointments, sought, { busy: 'show_loading_msg' });
+    return reply && (reply.data ?? []);
+  };
+
+  /** A colleague may have moved, cancelled or registered it. */
+  const stillStands = async (shown: Appointment): Promise<boolean> => {
+    const rows = await (common ? common.find() : findNow(shown));
+    if (!rows) return false;
+    const now = rows
+      .map(readAppointment)
+      .find(({ appointmentNo }) => sameKey(appointmentNo, shown.appointmentNo));
+    if (now && !now.encounterId && placeOf(now) === placeOf(shown)) return true;
+    resource.showError(resource.label('appointment_changed_act'));
+    await reload();
+    return false;
+  };
+
+  /** Nothing leads to the money any more once the appointment has gone. */
+  const mayLosePayment = async ({ appointmentNo }: Appointment, about: About): Promise<boolean> => {
+    const options = { busy: 'show_loading_msg', tell: 'log' } as const;
+    const paid = (await server.ask(getTransactionByRef, { appointmentNo }, options))?.data;
+    if (!paid) return true;
+    const amount = `${resource.currency} ${amountText(readAmount(paid.amount) ?? 0)}`;
+    const message = resource.label('paid_in_advance_act');
+    const answer = await dialogs.ask({
+      about,
+      message: message.replace('{amount}', amount).replace('{reference}', paid.refNo),
+      strong: [amount, paid.refNo],
+      buttons: [
+        { text: resource.label('keep_appointment_act'), value: false, cancel: true },
+        { text: resource.label('cancel_appt_mAppt'), value: true },
+      ],
+    });
+    return answer === true;
+  };
+
   const cancel = async (appointment: Appointment) => {
     const { facilityId = resource.facilityId, patientId, appointmentNo: apptRefNumber } = appointment;
     const about = aboutAppointment(appointment);
-    const reason = await chooseReason('cancelApptReason', { about, common });
+    if (!(await mayLosePayment(appointment, about))) return;
+    const reason = await chooseReason('cancelApptReason', { about, common: !!common });
     if (!reason) return;
     const { code: cancelReasonCode, value: cancelReason } = reason;
     const call = common ? cancelCommonAppointment : cancelAppointment;
@@ -157,19 +213,10 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   /** Whoever has no record yet is looked up first, or registered. */
   const registerVisit = async (apt: Appointment) => {
     const { patientId, ...person } = withAge(patientOf(apt));
-    if (patientId) {
-      const patientInfo = { ...person, patientId, facilityId: apt.facilityId };
-      return handOff.above(nav, 'VIS', { appointment: { apt, patientInfo } });
-    }
-    await handOff.above(nav, 'SER', {
-      next: { step: 'VIS', scope: { aptData: { ...apt } } },
-      searchContext: {
-        patientName: person.patientName,
-        gender: person.sex,
-        dob: showDate(person.dob, 'field'),
-      },
-    });
-    void dialogs.toast(resource.label('not_registered_vReg'), 4000);
+    const patient = patientId ? { ...person, patientId } : await identify(apt);
+    if (!patient) return;
+    const patientInfo = { ...patient, facilityId: apt.facilityId };
+    await handOff.above(nav, 'VIS', { appointment: { apt, patientInfo } });
   };
 
   const call = ({ mobile }: { mobile?: string }) => resource.callNo(mobile);
@@ -212,10 +259,15 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     },
     async ofAppointment(appointment: Appointment, offered: Offered<AppointmentAction>): Promise<void> {
       const code = await choose(aboutAppointment(appointment), offered);
-      if (code) await forAppointment[code]?.(appointment);
+      if (!code || (CHANGES.includes(code) && !(await stillStands(appointment)))) return;
+      await forAppointment[code]?.(appointment);
     },
   };
 }
+
+/** When and with whom it is; a history tells the time in another field. */
+const placeOf = ({ appointmentDate, appointmentTime, visitDateTime, practitionerId }: Appointment) =>
+  [appointmentDate, appointmentTime, visitDateTime, practitionerId].join();
 
 const aboutVisit = (visit: Visit): About => ({
   ...visit,

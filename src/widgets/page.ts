@@ -1,6 +1,7 @@
 import { IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { ListState } from './list-state';
+import { Outdated } from './outdated';
 import { PageHeader } from './page-header';
 
 /** What most pages are made of. A page only carries the pieces that its template uses. */
@@ -13,6 +14,7 @@ export const PAGE = [
   IonLabel,
   IonList,
   ListState,
+  Outdated,
   PageHeader,
   TranslatePipe,
 ] as const;

@@ -9,6 +9,8 @@ export interface BookedFor {
   gender?: string;
   /** YYYY-MM-DD */
   dob?: string;
+  /** "Y" where the birth date was reckoned from an age. */
+  approxAge?: string;
   mobileNo?: string;
 }
 

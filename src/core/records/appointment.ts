@@ -32,6 +32,8 @@ export interface Appointment {
   patientGender?: string;
   /** YYYY/MM/DD */
   patientDob?: string;
+  /** "Y" where the birth date was reckoned from an age. */
+  approxAge?: string;
   mobile?: string;
   addedDate?: string;
   apptBookedBy?: string;
@@ -66,6 +68,6 @@ export function readAppointment(row: object): Appointment {
 }
 
 export function patientOf(appointment: Appointment): Person {
-  const { patientId, patientName, patientGender: sex, patientDob, mobile } = appointment;
-  return { patientId, patientName, sex, dob: patientDob?.replaceAll('/', '-'), mobile };
+  const { patientId, patientName, patientGender: sex, patientDob, approxAge, mobile } = appointment;
+  return { patientId, patientName, sex, dob: patientDob?.replaceAll('/', '-'), approxAge, mobile };
 }

@@ -54,8 +54,10 @@ export class AcrossHospitalAppt {
   private readonly mayDiscard = discarder(() => this.patient);
   protected readonly bookings = booker(confirmCommonAppointment, () => this.patient);
   private readonly menus = visitActions({
-    reload: () => this.load(),
-    common: true,
+    reload: async () => void (await this.load()),
+    common: {
+      find: async () => ((await this.load({ busy: 'show_loading_msg' })) ? this.appointments : undefined),
+    },
     appointment: { RESCHD: (appointment) => this.start(referralOf(appointment)) },
   });
 
@@ -67,6 +69,7 @@ export class AcrossHospitalAppt {
   protected patient?: PatientInfo;
   protected appointments: TimelineVisit[] = [];
   protected state: LoadState = 'busy';
+  protected isOutdated = false;
 
   /** What is being booked or moved; without it, the appointments show. */
   protected referral?: Referral;
@@ -111,17 +114,20 @@ export class AcrossHospitalAppt {
     if (this.patient && this.state !== 'busy') void this.load({ tell: 'log' });
   }
 
-  protected async load(options: AskOptions = {}): Promise<void> {
+  /** Tells whether the answer came. */
+  protected async load(options: AskOptions = {}): Promise<boolean> {
     const { patient } = this;
-    if (!patient) return;
+    if (!patient) return false;
     if (!this.appointments.length) this.state = 'busy';
     const sought = { facilityId: 'ALL', patientId: patient.patientId, page: 1 };
     const reply = await this.server.ask(getCommonHistory, sought, options);
-    if (!reply) return void (this.state = this.appointments.length ? 'ready' : 'failed');
-    this.state = 'ready';
+    this.isOutdated = !reply;
+    this.state = reply || this.appointments.length ? 'ready' : 'failed';
+    if (!reply) return false;
     this.appointments = (reply.data?.timelines?.visits ?? []).filter(
       ({ appointmentNo, visitStatusDesc }) => appointmentNo && visitStatusDesc?.includes('FUTURE'),
     );
+    return true;
   }
 
   protected more(visit: TimelineVisit): Promise<void> {
@@ -212,7 +218,8 @@ export class AcrossHospitalAppt {
     const time = this.starts.find((start) => start === referral.time);
     this.lost = time ? undefined : referral.time;
     this.referral = { ...referral, clinic: { clinicCode, clinicName: '', specialityCode: '' }, time };
-    if (time) this.open = undefined;
+    // The user may have gone back to the step before.
+    if (time && this.open === 'when') this.open = undefined;
   }
 
   protected setSlot(time: string): void {

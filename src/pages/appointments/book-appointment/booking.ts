@@ -121,7 +121,7 @@ export const withoutTime = (booking: Booking): Booking => ({
 /** What the server is asked for; the last choice of a time says how. */
 export function requestOf(booking: Booking, facilityId: Key, apptRefNumber?: Key): BookingRequest {
   const { clinic, practitioner, type, date, time, bookingType = 'NBOOK', patient } = booking;
-  const { patientId, patientName, sex, gender = sex, dob, mobile: mobileNo } = patient ?? {};
+  const { patientId, patientName, sex, gender = sex, dob, approxAge, mobile: mobileNo } = patient ?? {};
   return {
     facilityId,
     clinicCode: clinic!.clinicCode,
@@ -130,7 +130,7 @@ export function requestOf(booking: Booking, facilityId: Key, apptRefNumber?: Key
     date: date!,
     time: bookingType === 'OBOOK' ? undefined : time,
     bookingType,
-    ...(patientId ? { patientId } : { patientName, gender, dob, mobileNo }),
+    ...(patientId ? { patientId } : { patientName, gender, dob, approxAge, mobileNo }),
     apptRefNumber,
   };
 }

@@ -24,6 +24,7 @@ it('makes a person of what was typed', () => {
     patientName: 'Hind',
     sex: 'F',
     dob: '2026-08-31',
+    approxAge: 'Y',
     age: '5M',
     mobile: '05501',
   });

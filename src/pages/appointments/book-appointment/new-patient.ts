@@ -36,5 +36,6 @@ export function personOf(details: NewPatient, now = new Date()): Person {
   const { firstName, lastName, gender, mobile, dobType, age, calendar } = details;
   const dob = dobType === 'A' ? birthOf(age, calendar, now) : details.dob;
   const patientName = `${firstName.trim()} ${lastName.trim()}`.trim();
-  return { patientName, sex: gender, dob, age: ageOf(dob, now), mobile };
+  const approxAge = dobType === 'A' ? 'Y' : undefined;
+  return { patientName, sex: gender, dob, approxAge, age: ageOf(dob, now), mobile };
 }

@@ -122,8 +122,6 @@ export class ManageAppointmentNew {
   private today = dayNow();
   /** The day whose visits are listed. */
   private visitsOf = '';
-  /** What is shown could not be brought up to date. */
-  protected isOutdated = false;
 
   constructor() {
     const timer = setInterval(() => this.passTime(), MINUTE);
@@ -220,9 +218,7 @@ export class ManageAppointmentNew {
       this.appointments.take(appointments.data);
       this.board.take(date, { availability, appointments: appointments.data, visits: visits.data });
     }
-    const came = view === 'visits' ? !!ofToday : isWhole;
-    this.isOutdated = !came;
-    return came;
+    return view === 'visits' ? !!ofToday : isWhole;
   }
 
   /** Times begin, and a board that was left on today shows the new day after midnight. */

@@ -8,6 +8,7 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { NextStep } from '../../../core/state/types';
+import { BookedFor } from '../../../flows/booked-for';
 import { HandOff } from '../../../flows/hand-off';
 import { labelPrinter } from '../../../flows/print-label';
 import { PAGE } from '../../../widgets/page';
@@ -24,7 +25,7 @@ const PORTION = 100;
 /** The patients who match a search, and the way on with the chosen one. */
 @Component({
   selector: 'page-search-result',
-  imports: [PAGE, PatientCard],
+  imports: [BookedFor, PAGE, PatientCard],
   templateUrl: './search-result.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './search-result.css',

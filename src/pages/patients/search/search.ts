@@ -14,6 +14,7 @@ import { FORM } from '../../../widgets/form';
 import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { searchPatients, type PatientQuery } from '../../../core/records/patient-calls';
+import { BookedFor } from '../../../flows/booked-for';
 import type { FreeSlot } from '../../../flows/next-step';
 import { queryFrom, type SearchContext } from './search-context';
 
@@ -22,7 +23,7 @@ addIcons({ search });
 /** Looks a patient up in the patient index by whatever is known of them. */
 @Component({
   selector: 'page-search',
-  imports: [PAGE, FORM],
+  imports: [BookedFor, PAGE, FORM],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './search.html',
 })

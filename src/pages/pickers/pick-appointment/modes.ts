@@ -18,8 +18,8 @@ export interface PickParams<Row> {
   dtm?: { start?: string; end?: string };
   /** Whom it is about: whom a reason is given for, whose the bills are. */
   about?: About;
-  /** Whoever comes without an appointment gets one. */
-  byAppointment?: boolean;
+  /** What somebody gets who comes without an appointment, where it is no walk-in visit. */
+  without?: string;
 }
 
 /** A row: its lines of text, and what choosing it gives. */
@@ -128,8 +128,7 @@ export const MODES = {
     ],
   }),
 
-  isVisit: ({ listData, byAppointment }: PickParams<PatientEntry>, app) => {
-    const without = app.label(byAppointment ? 'book_appointment_vReg' : 'New_walk_in_visit_pApp');
+  isVisit: ({ listData, without }: PickParams<PatientEntry>, app) => {
     const parts = patients(listData, ({ patientInfo, appointments }) => ({
       notice: appointments.length > 1 ? app.label('This_patient_has_multiple_appt_pApp') : undefined,
       rows: [
@@ -141,7 +140,7 @@ export const MODES = {
           ],
           result: { appointment, patientInfo },
         })),
-        { lines: [without], result: { patientInfo } },
+        { lines: [without ?? app.label('New_walk_in_visit_pApp')], result: { patientInfo } },
       ],
     }));
     const only = listData?.length === 1 && listData[0]!.appointments?.length === 1;

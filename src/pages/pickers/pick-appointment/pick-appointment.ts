@@ -45,7 +45,7 @@ export class PickAppointment implements OnInit, PickParams<object>, Partial<Reco
   title?: string;
   dtm?: PickParams<never>['dtm'];
   about?: PickParams<never>['about'];
-  byAppointment?: boolean;
+  without?: string;
 
   // The mode: the page that opens this sets one of them.
   isSingle?: boolean;

@@ -1,7 +1,9 @@
+import { patientOf, readAppointment } from '../../../core/records/appointment';
 import type { Coded, PatientInfo } from '../../../core/records/patient';
 import type { PatientQuery } from '../../../core/records/patient-calls';
 import type { Params } from '../../../core/state/types';
-import type { Birth } from '../../../core/texts/birth-date';
+import type { AgeUnit, Birth } from '../../../core/texts/birth-date';
+import { ageOf } from '../../../core/texts/dates';
 import { digitsOnly } from '../../../core/texts/text-filters';
 import type { PincodeRow, Title } from '../registration-calls';
 import { categoryOf } from './identifiers';
@@ -74,15 +76,21 @@ export function signupFrom(
   languages: readonly NameLanguage[],
 ): Signup {
   const { firstName = '', familyName = '', gender, dob = '', mobile } = search ?? {};
-  const booked = (...names: string[]) => names.map((name) => appointment?.[name]).find(Boolean);
+  const booked = patientOf(readAppointment(appointment ?? {}));
   return {
     ...newSignup(),
     names: namesIn({ fName: firstName, lName: familyName }, languages),
     // Whoever was searched for without a gender has none yet, which the form then asks for.
-    gender: gender || (booked('patientGender', 'gender') as string) || (search ? null : 'M'),
-    dob,
-    mobileNo: digitsOnly(mobile || String(booked('mobile', 'mobileNo') ?? '')),
+    gender: gender || booked.sex || (search ? null : 'M'),
+    ...(dob || !booked.approxAge ? { dob } : ageFrom(booked.dob)),
+    mobileNo: digitsOnly(mobile || String(booked.mobile ?? '')),
   };
+}
+
+/** An age as it was told, by now. */
+function ageFrom(dob?: string): Partial<Birth> {
+  const age = dob ? ageOf(dob) : '';
+  return age ? { dobType: 'A', age: age.slice(0, -1), calendar: age.slice(-1) as AgeUnit } : {};
 }
 
 /** Shows what a patient's record holds. Codes stand for themselves until their lists have come. */

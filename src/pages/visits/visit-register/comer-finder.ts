@@ -1,14 +1,14 @@
 import { inject } from '@angular/core';
 import type { Appointment } from '../../../core/records/appointment';
 import { getAppointments } from '../../../core/records/appointment-calls';
-import type { Person } from '../../../core/records/patient';
+import type { PatientInfo, Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { inEitherCase } from '../../../flows/find-patient';
 import { Pickers } from '../../../flows/pick';
-import { foundOf } from './found';
+import { foundOf, type Found } from './found';
 
 /** Who comes, and the appointment that they come for. */
 export interface FoundComer {
@@ -16,40 +16,65 @@ export interface FoundComer {
   appointment?: Appointment;
 }
 
+const SEARCHING = { busy: 'searching_srh' } as const;
+
 /**
- * Gives a page its way to find who comes for a visit: by patient identifier, national id, mobile number or the number
- * of an appointment of today. Of several, the user chooses; "none" when nobody fits, and nothing when the user chose
- * none or the search failed, which they have been told.
+ * Gives a page its ways to find who comes for a visit, and the appointment of today that they come for. Of several,
+ * the user chooses; `without` is what somebody gets who comes for none, where it is no walk-in visit. Nothing comes back
+ * when the user chose none or the search failed, which they have been told.
  */
-export function comerFinder(): (
-  key: string,
-  byAppointment: boolean,
-) => Promise<FoundComer | 'none' | undefined> {
+export function comerFinder() {
   const resource = inject(Resource);
   const server = pageServer();
   const pickers = inject(Pickers);
 
-  return async (typed, byAppointment) => {
-    const { facilityId } = resource;
-    const sought = typed.trim();
-    if (!sought || !facilityId) return undefined;
+  const appointmentsBy = async (key: string): Promise<Appointment[] | undefined> => {
     const onDate = showDate(new Date(), 'sent');
-    const found = await inEitherCase(sought, async (key) => {
-      const [patients, appointments] = await Promise.all([
-        server.ask(findPatients, { key }, { busy: 'searching_srh' }),
-        server.ask(getAppointments, { facilityId, onDate, key }, { busy: 'searching_srh' }),
-      ]);
-      // Without the appointments, somebody who has one would be taken for a walk-in.
-      return patients && appointments && foundOf(patients.data ?? [], appointments.data ?? []);
-    });
-    if (!found) return undefined;
-    const [first] = found;
-    if (!first) return 'none';
-    const [appointment, ...others] = first.appointments;
+    const sought = { facilityId: resource.facilityId!, onDate, key };
+    const reply = await server.ask(getAppointments, sought, SEARCHING);
+    return reply && (reply.data ?? []);
+  };
+
+  const choose = async (
+    found: Found[],
+    without?: string,
+    sought?: string,
+  ): Promise<FoundComer | undefined> => {
+    const [first, another] = found;
+    const { patientInfo, appointments } = first!;
+    if (!another && !appointments.length && patientInfo.mobile) {
+      // Theirs may have been booked before they had a record.
+      const booked = await appointmentsBy(patientInfo.mobile);
+      if (!booked) return undefined;
+      appointments.push(...booked.filter(({ patientId }) => !patientId));
+    }
+    const [appointment, ...others] = appointments;
     const isNamed =
-      !others.length && String(appointment?.appointmentNo).toUpperCase() === sought.toUpperCase();
-    if (found.length === 1 && (isNamed || !first.appointments.length))
-      return { patientInfo: first.patientInfo, appointment };
-    return pickers.entry('isVisit', found, { byAppointment });
+      !others.length && String(appointment?.appointmentNo).toUpperCase() === sought?.toUpperCase();
+    if (!another && (isNamed || !appointment)) return { patientInfo, appointment };
+    return pickers.entry('isVisit', found, { without });
+  };
+
+  return {
+    /** By patient identifier, national id, mobile number or the number of an appointment; "none" when nobody fits. */
+    find: async (typed: string, without?: string): Promise<FoundComer | 'none' | undefined> => {
+      const sought = typed.trim();
+      if (!sought || !resource.facilityId) return undefined;
+      const found = await inEitherCase(sought, async (key) => {
+        const [patients, appointments] = await Promise.all([
+          server.ask(findPatients, { key }, SEARCHING),
+          appointmentsBy(key),
+        ]);
+        // Without the appointments, somebody who has one would be taken for a walk-in.
+        return patients && appointments && foundOf(patients.data ?? [], appointments);
+      });
+      if (!found) return undefined;
+      return found.length ? choose(found, without, sought) : 'none';
+    },
+    /** The same for a patient who is known. */
+    findFor: async (patient: PatientInfo, without: string): Promise<FoundComer | undefined> => {
+      const appointments = await appointmentsBy(String(patient.patientId));
+      return appointments && choose(foundOf([patient], appointments), without);
+    },
   };
 }

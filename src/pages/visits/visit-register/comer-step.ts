@@ -9,20 +9,22 @@ import {
 } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../../../app/pages';
+import { readAppointment, type Appointment } from '../../../core/records/appointment';
 import { withAge, type PatientInfo, type Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
-import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key, NextStep } from '../../../core/state/types';
-import { showDate } from '../../../core/texts/dates';
 import type { LabelKey } from '../../../core/texts/labels';
+import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { HandOff } from '../../../flows/hand-off';
+import { identifier } from '../../../flows/identify';
 import { ListState } from '../../../widgets/list-state';
 import { PatientKey } from '../../../widgets/patient-key';
 import { comerFinder } from './comer-finder';
+import type { VisitAppointment } from './new-visit';
 
 /** A patient who may be treated here, and the appointment that they come for. */
 export interface Comer {
@@ -62,11 +64,11 @@ export interface Comer {
 export class ComerStep implements OnInit {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly handOff = inject(HandOff);
   private readonly nav = inject(IonNav);
-  private readonly find = comerFinder();
+  private readonly identify = identifier();
+  private readonly comers = comerFinder();
 
   /** Somebody who was chosen on another page, maybe with their appointment. */
   @Input() patientId?: Key;
@@ -95,7 +97,10 @@ export class ComerStep implements OnInit {
 
   protected async search(): Promise<void> {
     this.isUnknown = false;
-    const found = await this.find(this.key, this.byAppointment);
+    const found = await this.comers.find(
+      this.key,
+      this.byAppointment ? this.resource.label('book_appointment_vReg') : undefined,
+    );
     if (found === 'none') this.isUnknown = true;
     else if (found) await this.take(found.patientInfo, found.appointment);
   }
@@ -127,24 +132,25 @@ export class ComerStep implements OnInit {
     const reply = await this.server.ask(findPatients, { key }, { busy: 'show_loading_msg' });
     const known = reply?.data?.find(({ patientId }) => sameKey(patientId, patientInfo.patientId));
     this.isUnanswered = !known;
-    if (known) await this.take({ ...patientInfo, ...known }, apt);
+    if (!known) return;
+    const patient = { ...patientInfo, ...known };
+    const { appointmentNo, slot } = readAppointment(apt) as VisitAppointment;
+    if (appointmentNo || !slot) return this.take(patient, apt);
+    // Whoever gets a free time may have an appointment, which may be paid already.
+    const time = readAppointment(slot).appointmentTime;
+    const without = oneLine([this.resource.label('chosen_time_vReg'), time]);
+    const comer = await this.comers.findFor(patient, without);
+    this.isUnanswered = !comer;
+    if (comer) await this.take(patient, comer.appointment ?? apt);
   }
 
   private async take(person: Person, appointment?: object): Promise<void> {
     const { patientId } = person;
-    if (!patientId) return this.identify(person, appointment);
-    const patient = withAge({ ...person, patientId });
+    // Somebody may have an appointment before they are registered.
+    const known = patientId ? { ...person, patientId } : await this.identify(appointment as Appointment);
+    if (!known) return;
+    const patient = withAge(known);
     if (await this.mayTreat(patient)) this.comer.emit({ patient, appointment });
-  }
-
-  /** Somebody may have an appointment before they are registered. */
-  private async identify({ patientName, sex: gender, dob }: Person, aptData?: object): Promise<void> {
-    await this.opener.push(this.nav, 'Search', {
-      next: { step: 'VIS', scope: { aptData: { ...aptData } } },
-      searchContext: { patientName, gender, dob: showDate(dob, 'field') },
-    });
-    // Once the search is there: its main button must not lie below.
-    void this.dialogs.toast(this.resource.label('not_registered_vReg'), 4000);
   }
 
   /** What the patient's insurer says may need an answer, or mean that they are not treated here. */

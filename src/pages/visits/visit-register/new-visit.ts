@@ -35,6 +35,8 @@ export type CreatedVisit = Partial<PaidBill> & {
  */
 export class NewVisit {
   appointment?: VisitAppointment;
+  /** An appointment that was booked without a record may become the patient's. */
+  mayClaim = false;
   clinic?: Omit<Clinic, 'specialityCode'> & { hasServices?: boolean };
   practitioner?: Practitioner;
   service?: Service;

@@ -3,12 +3,14 @@ import { IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { print } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
+import { patientOf, type Appointment } from '../../../core/records/appointment';
 import { updatePatientIdForAppt } from '../../../core/records/appointment-calls';
 import { getClinicLists, listBillingGroups } from '../../../core/records/master-calls';
-import type { PatientInfo } from '../../../core/records/patient';
+import { withAge, type PatientInfo } from '../../../core/records/patient';
 import { getPolicyTypes } from '../../../core/records/policy-calls';
 import { createVisit, getVisitCharges, getVisits, type VisitFields } from '../../../core/records/visit-calls';
 import { isOpen } from '../../../core/records/visit';
+import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLeaving, discarder, type WayOut } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
@@ -31,6 +33,7 @@ import { AdvancePayment } from './advance-payment';
 import { NewVisit, STEPS, fieldsOf, openStep, type StepName } from './new-visit';
 import { ComerStep, type Comer } from './comer-step';
 import { orderFor } from './order-for';
+import { mayBeSame } from './same-person';
 import { isFor, payable, quoteOf, type Quote } from './quote';
 import { VisitCharge } from './visit-charge';
 import { VisitDetails } from './visit-details';
@@ -245,14 +248,34 @@ export class VisitRegister {
   }
 
   /** An appointment of somebody without a record becomes that of the patient who comes for it. */
-  private async claimAppointment({ appointment, patient, facilityId }: NewVisit): Promise<boolean> {
+  private async claimAppointment(visit: NewVisit): Promise<boolean> {
+    const { appointment, patient, facilityId } = visit;
     if (!appointment?.appointmentNo || appointment.patientId) return true;
     const { patientId } = patient;
     const { appointmentNo, facilityId: where = facilityId } = appointment;
+    visit.mayClaim ||= await this.isTheirs(appointment as Appointment, patient);
+    if (!visit.mayClaim) return false;
     const link = { patientId, facilityId: where, appointmentNo };
     const { end } = await this.server.save(updatePatientIdForAppt, link, { failed: 'not_linked_vReg' });
     if (end === 'done') appointment.patientId = patientId;
     return end === 'done';
+  }
+
+  /** It can't be given to anybody else afterwards. */
+  private async isTheirs(appointment: Appointment, patient: PatientInfo): Promise<boolean> {
+    const booked = withAge(patientOf(appointment));
+    if (mayBeSame(booked, patient)) return true;
+    const name = oneLine([booked.patientName, ageAndSex(booked)]);
+    const answer = await this.dialogs.ask({
+      about: patient,
+      message: this.resource.label('booked_for_other_vReg').replace('{name}', name),
+      strong: [name],
+      buttons: [
+        { text: this.resource.label('not_theirs_vReg'), value: false, cancel: true },
+        { text: this.resource.label('is_theirs_vReg'), value: true },
+      ],
+    });
+    return answer === true;
   }
 
   private async askForDeposit({ patient }: NewVisit, quote: Quote): Promise<void> {

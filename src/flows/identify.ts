@@ -1,0 +1,56 @@
+import { inject } from '@angular/core';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { patientOf, type Appointment } from '../core/records/appointment';
+import { withAge, type PatientInfo } from '../core/records/patient';
+import { searchPatients } from '../core/records/patient-calls';
+import { ageAndSex } from '../core/screen/about';
+import { pageServer } from '../core/server/server';
+import { Resource } from '../core/state/resource';
+import { showDate } from '../core/texts/dates';
+import { oneLine } from '../core/texts/one-line';
+import { chooser } from './choose';
+import { HandOff } from './hand-off';
+
+/**
+ * Gives a page its way to find out whose appointment it is, where it was booked without a record:
+ * `identify = identifier()`, then `const patient = await this.identify(appointment)`. Patients with its mobile number
+ * are offered first. Without one of them it gives nothing: the search by name opens, and goes on to the visit itself.
+ */
+export function identifier(): (appointment: Appointment) => Promise<PatientInfo | undefined> {
+  const resource = inject(Resource);
+  const server = pageServer();
+  const choose = chooser();
+  const handOff = inject(HandOff);
+  const nav = inject(IonNav);
+
+  return async (appointment) => {
+    const { mobile, ...person } = withAge(patientOf(appointment));
+    const options = { busy: 'searching_srh', tell: 'failures' } as const;
+    const reply = mobile ? await server.ask(searchPatients, { mobile }, options) : undefined;
+    if (mobile && !reply) return undefined;
+    const known = reply?.data ?? [];
+    if (known.length) {
+      const chosen = await choose<{ patient?: PatientInfo }>({
+        title: resource.label('choose_patient_pick'),
+        about: { ...person, detail: oneLine([resource.label('not_registered_mAppt'), mobile]) },
+        notice: resource.label('same_mobile_vReg'),
+        rows: [...known.map((patient) => ({ patient })), {}],
+        reads: ({ patient }) =>
+          patient
+            ? {
+                text: patient.patientName ?? '',
+                detail: oneLine([String(patient.patientId), ageAndSex(patient), showDate(patient.dob)]),
+              }
+            : { text: resource.label('somebody_else_vReg') },
+      });
+      if (!chosen || chosen.patient) return chosen?.patient;
+    }
+    const { patientName, sex: gender, dob, approxAge } = person;
+    await handOff.above(nav, 'SER', {
+      next: { step: 'VIS', scope: { aptData: { ...appointment } } },
+      // A birth date that was reckoned from an age is nobody's.
+      searchContext: { patientName, gender, dob: approxAge ? null : showDate(dob, 'field') },
+    });
+    return undefined;
+  };
+}
