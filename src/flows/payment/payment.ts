@@ -358,7 +358,9 @@ export class Payment {
       if (!this.isLocked) await this.renew();
       return;
     }
-    const { payer, unused } = this;
+    const { payer } = this;
+    // What was left before and has gone out again was paid in its own way.
+    const unused = this.by === this.held.prepaid ? this.unused : 0;
     // The wallet may have paid meanwhile: that money goes back by itself.
     const used = this.machines.find((one) => one === this.by);
     const taken = used ? takenBeside(this.chosen, this.ways, this.amount) : [];

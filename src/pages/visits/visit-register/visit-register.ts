@@ -97,9 +97,7 @@ export class VisitRegister {
       of: () => this.visit?.clinic?.clinicCode,
       renew: () => this.renewCharge(),
       done: ({ data }, payment, unused) => {
-        const { visit } = this;
-        if (payment.paymentType === 'ON') visit!.quote!.usesDeposit = false;
-        visit!.created = { ...data, payment, unused };
+        this.visit!.created = { ...data, payment, unused };
       },
     });
   }
