@@ -305,9 +305,12 @@ test('a cancelled bill leads on to its services, which are billed again', async 
 
 test('a clerk cancels a direct service with one of two taps, and goes on with the bill', async () => {
   const before = standing(HAMAD);
-  const { phone, open, find, button, reads } = await clerk();
+  const { phone, text, open, tap, button, reads } = await clerk();
   await open('CANCELDIRCHR');
-  await find(HAMAD);
+  await tap('full_search_key');
+  await phone.getByLabel(text('first_name_srh')).fill('Hamad');
+  await tap('search_srh');
+  await phone.locator('page-search-result button.list-row', { hasText: HAMAD }).click();
   await phone.getByRole('checkbox', { name: 'Wound dressing' }).check();
   await reads('QAR 60.50');
   await button('Cancel_service_button_dSerCan').dblclick();

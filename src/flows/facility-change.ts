@@ -5,6 +5,7 @@ import { takeFacility } from '../core/state/facility-settings';
 import { GeneralService } from '../core/state/general-service';
 import { Resource } from '../core/state/resource';
 import type { Facility } from '../core/state/types';
+import { localName } from '../core/texts/labels';
 import { store } from '../platform/store';
 import { CashCounterCheck } from './cash-counter-check';
 
@@ -55,7 +56,7 @@ export class FacilityChange {
     while (!(await this.generalService.getAlternativeLan())) {
       if (isLeft()) return;
       const again = await this.dialogs.ask({
-        title: facility?.name,
+        title: localName(facility?.name, facility?.facilityLocalName?.names, this.resource.lang),
         message: this.resource.label('settings_not_loaded_home'),
         buttons: [
           { text: this.resource.label('close_modal'), value: false, cancel: true },

@@ -15,7 +15,7 @@ import type { Key, Step } from '../core/state/types';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { patientFinder } from './find-patient';
 import { PatientCard } from '../widgets/patient-card';
-import { PatientKey } from '../widgets/patient-key';
+import { PatientKey, type KeyHints } from '../widgets/patient-key';
 import { StepHeading } from '../widgets/step-heading';
 
 /** The first step where money moves: finds the patient, and then keeps them in sight with what the page adds. */
@@ -44,6 +44,7 @@ import { StepHeading } from '../widgets/step-heading';
     @if (!patient) {
       <app-patient-key
         [label]="'patient_identifier_srh' | translate"
+        [hints]="hints"
         [(value)]="keyTxt"
         [unknown]="unknown"
         (find)="find()"
@@ -69,6 +70,8 @@ export class PatientStep implements OnChanges, OnInit {
   @Input() patientId?: Key;
   /** The step that a patient out of the full search is taken to. */
   @Input({ required: true }) next!: Step;
+  /** What may be typed, where the page has texts of its own for it. */
+  @Input() hints?: KeyHints;
   /** The patient stays as long as it is not known what became of their money. */
   @Input() fixed = false;
   @Output() readonly found = new EventEmitter<PatientInfo>();

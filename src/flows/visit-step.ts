@@ -5,6 +5,7 @@ import type { Key, Step } from '../core/state/types';
 import { showDate } from '../core/texts/dates';
 import { oneLine } from '../core/texts/one-line';
 import { visitFinder } from './find-visit';
+import type { KeyHints } from '../widgets/patient-key';
 import { PatientStep } from './patient-step';
 
 /** A patient with one of their visits. */
@@ -22,6 +23,7 @@ export interface PatientVisit {
       [next]="next"
       [title]="title"
       [patientId]="patientId"
+      [hints]="hints"
       [patient]="chosen?.patient"
       [fixed]="fixed"
       (found)="findVisitOf($event)"
@@ -42,6 +44,7 @@ export class VisitStep {
   @Input() patientId?: Key;
   /** The step that a patient out of the full search is taken to. */
   @Input({ required: true }) next!: Step;
+  @Input() hints?: KeyHints;
   /** Patient and visit stay as long as it is not known what became of them. */
   @Input() fixed = false;
   @Output() readonly found = new EventEmitter<PatientVisit>();

@@ -12,6 +12,7 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { search } from 'ionicons/icons';
 import { makeReady } from '../core/screen/ready';
+import type { LabelKey } from '../core/texts/labels';
 import { plainDigits, withoutMarks } from '../core/texts/text-filters';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { Control } from './form/control';
@@ -19,6 +20,9 @@ import { FieldFrame } from './form/field-frame';
 import { FormField } from './form/form-field';
 
 addIcons({ search });
+
+export type KeyHints = readonly [own: LabelKey, any: LabelKey];
+const USUAL: KeyHints = ['place_patient_identifier_srh', 'place_patient_mobile_nationality_srh'];
 
 /**
  * Finds a patient by what is on their card: `<app-patient-key [label]="…" [(value)]="key" (find)="find()" />`. The
@@ -38,7 +42,7 @@ addIcons({ search });
           autocomplete="off"
           enterkeyhint="search"
           [value]="value ?? ''"
-          [placeholder]="placeholder || (usual | translate)"
+          [placeholder]="hint | translate"
           (input)="read(input)"
         />
         <button type="submit" [disabled]="busy" [attr.aria-label]="'search_srh' | translate">
@@ -68,8 +72,8 @@ addIcons({ search });
   host: { class: 'sheet' },
 })
 export class PatientKey extends FormField implements AfterViewInit {
-  /** What may be typed; the usual text names what the hospital goes by. */
-  @Input() placeholder = '';
+  /** What may be typed: where patients go by the hospital's own number alone, and elsewhere. */
+  @Input() hints?: KeyHints;
   @Input() busy = false;
   /** What was searched for and nobody has. */
   @Input() unknown?: string;
@@ -82,10 +86,8 @@ export class PatientKey extends FormField implements AfterViewInit {
     if (!document.activeElement?.closest('app-patient-key')) makeReady(this.field.nativeElement);
   }
 
-  protected get usual() {
-    return this.resource.customIdentifier
-      ? 'place_patient_identifier_srh'
-      : 'place_patient_mobile_nationality_srh';
+  protected get hint(): LabelKey {
+    return (this.hints ?? USUAL)[this.resource.customIdentifier ? 0 : 1];
   }
 
   protected read(input: HTMLInputElement): void {

@@ -92,6 +92,7 @@ export const FUNCTIONS = {
   },
   CANCELDIRCHR: {
     page: 'DirectServiceCancel',
+    step: 'DIRCAN',
     icon: 'backspace-outline',
     title: 'cancel_direct_services_fn',
   },

@@ -55,7 +55,7 @@ export class Scan implements OnInit {
 
   constructor() {
     beforeLosing(
-      () => this.imgArray.length > 0,
+      () => !!this.file || this.imgArray.length > 0,
       () => this.patient,
     );
   }

@@ -112,7 +112,7 @@ export const MODES = {
 
   isPickBill: ({ title = '', listData, dtm, about }: PickParams<Bill>, app) => ({
     title,
-    soFar: `${showDate(dtm?.start)} to ${showDate(dtm?.end)}`,
+    soFar: `${showDate(dtm?.start)} – ${showDate(dtm?.end)}`,
     about,
     reads,
     parts: [

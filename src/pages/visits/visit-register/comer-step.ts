@@ -16,7 +16,6 @@ import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key, NextStep } from '../../../core/state/types';
-import type { LabelKey } from '../../../core/texts/labels';
 import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { HandOff } from '../../../flows/hand-off';
@@ -43,7 +42,7 @@ export interface Comer {
     } @else {
       <app-patient-key
         [label]="'patient_or_appointment_vReg' | translate"
-        [placeholder]="placeholder | translate"
+        [hints]="['place_patient_id_appt_vReg', 'place_patient_id_appt_national_vReg']"
         [(value)]="key"
         (find)="search()"
         (openSearch)="openSearch()"
@@ -87,12 +86,6 @@ export class ComerStep implements OnInit {
       this.key = String(this.patientId);
       void this.search();
     }
-  }
-
-  protected get placeholder(): LabelKey {
-    return this.resource.customIdentifier
-      ? 'place_patient_id_appt_vReg'
-      : 'place_patient_id_appt_national_vReg';
   }
 
   protected async search(): Promise<void> {
