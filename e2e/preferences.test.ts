@@ -160,7 +160,7 @@ test('what was open before speaks the new language, too', async () => {
   await speak('العربية');
   await diary.click();
   const text = await textsOf(phone);
-  await phone.getByRole('tab', { name: 'مذكرات', selected: true }).waitFor();
+  await phone.getByRole('tab', { name: 'المواعيد', selected: true }).waitFor();
   await phone.getByRole('radio', { name: text('times_mApptN'), exact: true }).waitFor();
   await phone.getByRole('button', { name: text('begin_mApptN'), exact: true }).waitFor();
 });

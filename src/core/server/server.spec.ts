@@ -123,16 +123,15 @@ describe('server calls', () => {
   });
 
   it.each([
-    ['the line dropped', () => Promise.reject(new TypeError('line down')), true],
-    ['the answer was cut off', async () => answer('{"status":"SUC'), true],
+    ['the line dropped', () => Promise.reject(new TypeError('line down'))],
+    ['the answer was cut off', async () => answer('{"status":"SUC')],
     [
       'the server allows another try',
       async () => answer({ error: { message: 'Busy', retryable: true, retryCount: 2 } }, 500),
-      true,
     ],
-    ['the server said no', async () => answer({ status: 'FAILURE', message: 'No' }), false],
-    ['the server failed for good', async () => answer({ error: { message: 'No' } }, 500), false],
-  ])('the same wish of a page keeps its id until a clear answer: %s', async (_, first, keeps) => {
+    ['the server said no', async () => answer({ status: 'FAILURE', message: 'No' })],
+    ['the server failed for good', async () => answer({ error: { message: 'No' } }, 500)],
+  ])('the same wish of a page keeps its id until it is done: %s', async (_, first) => {
     fetch.mockImplementation(async () => answer({ status: 'SUCCESS' })).mockImplementationOnce(first);
     const page = newPage();
     for (const [asker, mobile, lang] of [
@@ -145,9 +144,8 @@ describe('server calls', () => {
     }
     const sent = fetch.mock.calls.map(([, request]) => request!.body as string);
     // The server takes an id twice only with the very same body.
-    expect(sent[0] === sent[1]).toBe(keeps);
+    expect(sent[1]).toBe(sent[0]);
     const ids = idsSent();
-    expect(ids[0] === ids[1]).toBe(keeps);
     expect(ids[2]).not.toBe(ids[1]);
   });
 
