@@ -49,8 +49,10 @@ export function terminal(answers: Answers): void {
     const payment = paymentOf(world, transactionId);
     if (payment.state === 'cancelled') throw new Refusal('This payment was cancelled.');
     if (world.customersPay) payment.state = 'paid';
+    // Some terminals hide a part of the card's number, others shorten it.
+    const isEven = world.cardPayments.indexOf(payment) % 2 === 0;
     return payment.state === 'paid'
-      ? { approvalNo: '004711', instrumentReference: '411111******0042' }
+      ? { approvalNo: '004711', instrumentReference: isEven ? '411111******0042' : 411111000042 }
       : { responseText: 'Waiting for the card' };
   });
 

@@ -11,7 +11,7 @@ export interface Terminal {
 /** What a card terminal says about a payment; it is through when both fields are there. */
 export interface TerminalStatus {
   approvalNo?: string;
-  instrumentReference?: string;
+  instrumentReference?: Key;
   [field: string]: unknown;
 }
 

@@ -65,7 +65,7 @@ export class TaskView implements OnInit {
     failed: 'something_went_wrong_tV',
   });
   /** The keys of the orders that the user acknowledges. */
-  protected readonly acknowledged = new Set<string>();
+  private readonly acknowledged = new Set<string>();
   /** Forms that were filled and not saved yet, for the next try. */
   private readonly filled = new Map<Key, FormEntry>();
 
@@ -240,7 +240,7 @@ export class TaskView implements OnInit {
   /** Asks only where something that has a label is acknowledged. */
   private async wantsLabels(): Promise<boolean | undefined> {
     const hasLabels = this.patientData.taskDetails?.printhislabels === 'Y';
-    if (!hasLabels || !this.acknowledged.size) return false;
+    if (!hasLabels || !this.events.some((event) => this.isAcknowledged(event))) return false;
     return this.dialogs.ask({
       about: this.patient,
       message: this.resource.label('do_you_want_print_tV'),
@@ -256,6 +256,10 @@ export class TaskView implements OnInit {
     const { end } = await this.changing.do(update);
     if (end === 'done') await this.close();
     if (end === 'refused') await block?.getTaskDetails({ tell: 'log' });
+  }
+
+  protected isAcknowledged(event: TaskEvent): boolean {
+    return this.acknowledged.has(this.keyOf(event));
   }
 
   protected acknowledge(event: TaskEvent, isSeen: boolean): void {
