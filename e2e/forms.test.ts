@@ -289,8 +289,14 @@ test('what an answer hides is not asked for, and earlier answers can be copied',
   const period = phone.getByLabel('Last period');
   await period.fill('2026-12-20');
   await phone.getByText('20/12/2026').waitFor();
+  const consent = phone.locator('page-clinical-forms .topic', { hasText: 'Consent' });
+  await submit(phone);
+  await phone.locator('ion-alert', { hasText: 'Answers are missing' }).getByRole('button').click();
+  await phone.getByLabel('Who has explained the risk').waitFor();
+  await phone.locator('page-clinical-forms .topic', { hasText: 'Request' }).click();
   await phone.getByLabel('No', { exact: true }).check();
   await period.waitFor({ state: 'detached' });
+  await consent.waitFor({ state: 'detached' });
   await submit(phone);
   const result = await given(phone);
   assert.deepEqual(answersOf(result)[0]!.slice(0, 2), ['Cough', 'No']);

@@ -291,15 +291,22 @@ export const MEDICINE = {
 };
 
 export const chestXray = (): FormContent =>
-  content([
-    'Request',
+  content(
     [
-      ask('selectOther', 'Reason', { ...needed, answer: answers('Cough', 'Breathless', 'Before surgery') }),
-      ask('radio', 'Could the patient be pregnant?', { ...needed, answer: answers('Yes', 'No') }),
-      ask('date', 'Last period', { ...needed, ...when('2', 'Yes') }),
-      code('file', 'XRREPORT', {}),
+      'Request',
+      [
+        ask('selectOther', 'Reason', { ...needed, answer: answers('Cough', 'Breathless', 'Before surgery') }),
+        ask('radio', 'Could the patient be pregnant?', { ...needed, answer: answers('Yes', 'No') }),
+        ask('date', 'Last period', { ...needed, ...when('2', 'Yes') }),
+        code('file', 'XRREPORT', {}),
+      ],
     ],
-  ]);
+    [
+      'Consent',
+      [ask('text', 'Who has explained the risk', needed)],
+      { conditionalTopicId: '1', ...when('2', 'Yes') },
+    ],
+  );
 
 /** Each control twice, with its own settings and with those of a code; for looking at them. */
 export function everyControl(): FormContent {
