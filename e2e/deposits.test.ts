@@ -154,7 +154,6 @@ test('a deposit whose answer got lost is the same again or a new one, as the cle
   await leave();
   // It goes out as it was, and the result shows that.
   await begin('same_deed');
-  await tap('Error_ok_buton_resErr');
   await reads('QAR 500.00');
   assertEven(KARIM, 2000_00, before);
 });

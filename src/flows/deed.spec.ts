@@ -45,12 +45,15 @@ it.each<[string, About, Gift, boolean]>([
   ['another visit', { patientId: 7 }, { visit: 13, amount: '5.00' }, false],
   ['another patient', { patientId: 8 }, FIRST, false],
 ])('what was left without an answer is known by what it is about: %s', async (_, about, body, isKnown) => {
-  const { isSame, newPage, sent } = newDesk();
+  const { resource, isSame, newPage, sent } = newDesk();
   fetch.mockImplementationOnce(LOST).mockImplementation(async () => answer(DONE));
   await newPage().do(FIRST);
+  const showError = vi.spyOn(resource, 'showError');
   const saved = await newPage(about).do(body);
   expect(isSame).toHaveBeenCalledTimes(isKnown ? 1 : 0);
   expect(saved).toMatchObject({ end: 'done', sent: isKnown ? FIRST : body });
+  // Another amount has not been sent, which the clerk reads.
+  expect(showError).toHaveBeenCalledTimes(isKnown ? 1 : 0);
   const [first, again] = sent();
   expect(again!.saveId === first!.saveId).toBe(isKnown);
 });

@@ -72,13 +72,13 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     this.isRunning = true;
     try {
       const errand = this.unclear ?? (body && (await this.errandFor(body)));
-      return errand ? await this.run(errand) : { end: 'running' };
+      return errand ? await this.run(errand, body) : { end: 'running' };
     } finally {
       this.isRunning = false;
     }
   }
 
-  private async run(errand: Errand<Reply>): Promise<DoneDeed<Body, Reply>> {
+  private async run(errand: Errand<Reply>, body?: Body): Promise<DoneDeed<Body, Reply>> {
     const { subject, wish, leftAt } = errand;
     const { server, cashCounter, unclearSaves } = this.desk;
     // The app may end before the answer is there.
@@ -99,8 +99,9 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     }
     this.said = undefined;
     this.refused.delete(subject);
-    if (leftAt) this.tell('sent_again_deed', leftAt);
-    return { ...saved, sent: wish.body as Body };
+    const sent = wish.body as Body;
+    if (leftAt && body && hasOther(body, sent)) this.tell('sent_again_deed', leftAt);
+    return { ...saved, sent };
   }
 
   /** The answer told nothing of what came of it, which is as good as none. */
@@ -198,6 +199,12 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     );
   }
 }
+
+/** Whether something was entered that has not been sent. */
+const hasOther = <Body extends object>(body: Body, sent: Body): boolean =>
+  (Object.keys(body) as (keyof Body)[]).some(
+    (key) => JSON.stringify(body[key]) !== JSON.stringify(sent[key]),
+  );
 
 /**
  * Gives a page its way to do something once: `refunding = deed(refund, () => this.patient, { of: ({ docNo }) => docNo })`,

@@ -38,5 +38,5 @@ export const PAYMENT_OPENINGS: Opening[] = [
     Object.assign(payment.ways.wallet, { orderId: 'W17', txnId: 'G17' });
     payment.refusal = 'The clinic is closed.';
   }),
-  standing('No answer to the save', 'CA', (payment) => Object.assign(payment, { unclear: {} })),
+  standing('No answer to the save', 'CA', (payment) => Object.assign(payment['saving'], { unclear: {} })),
 ];

@@ -178,7 +178,7 @@ export class Payment {
   /** Before any money is taken, what was left without an answer is sent again, if the clerk says that this is that one. */
   async mayTake(machine?: Machine): Promise<boolean> {
     if (this.isUnclear || !(await this.saving.recall({}))) return false;
-    if (this.isUnclear) await this.save();
+    if (this.isUnclear) await this.save(this.options.body());
     else if (machine && !machine.isPaid && this.saving.isFixed) this.saving.keepBack();
     else return true;
     return false;
