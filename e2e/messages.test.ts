@@ -83,6 +83,8 @@ test('an urgent message with a photo reaches the colleague whom it tags, who mar
   await layla.open('Front desk');
   await badge.waitFor({ state: 'detached' });
   const received = layla.message('out of paper');
+  await received.waitFor();
+  assert.equal(await layla.page.getByText('Urgent', { exact: true }).count(), 2, 'the others are not');
   await layla.tap('photo_view', received);
   await layla.phone.locator('page-photo-viewer img').waitFor();
   await pressBack(layla.phone);
