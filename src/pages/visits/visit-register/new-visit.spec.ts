@@ -1,3 +1,4 @@
+import { orderFor } from './order-for';
 import { NewVisit, fieldsOf, openStep } from './new-visit';
 
 const karim = { patientId: '7001200', patientName: 'Karim Haddad' };
@@ -56,4 +57,13 @@ it('opens one step after another', () => {
   expect(openStep(visit)).toBe('billing');
   Object.assign(visit, { created: {} });
   expect(openStep(visit)).toBe('result');
+});
+
+it.each([
+  ['800123', 800123],
+  ['12-345', '12-345'],
+  ['0012', '0012'],
+])('orders for a new visit name it as it is: %s', (encounterId, named) => {
+  const visit = Object.assign(visitFor(place), { created: { encounterId } });
+  expect(orderFor(visit).encounter.encounterId).toBe(named);
 });
