@@ -33,9 +33,8 @@ test('a clerk goes from page to page for a day, and each patient has what they p
   await collect();
   hospital.misbehave('/collectDeposit', { kind: 'garbage' });
   await tap('Take deposit');
-  const notice = phone.locator('ion-toast');
+  const notice = phone.getByText('There was no answer');
   await notice.waitFor();
-  await phone.waitForTimeout(1000);
   await tap('Try again');
   // What went wrong before is not told beside what has come of it.
   await phone.getByText('Deposit taken').waitFor();

@@ -51,6 +51,7 @@ const card = (posTransactionId?: string): PaymentIn<'CR'> => ({
   settlementDocRef: '0042',
   bankCode: '004711',
   posTransactionId,
+  resHeader: { hisRef: null },
 });
 const LEFT = { cancelReasonCode: 'LEFT', cancelReason: 'The patient left' };
 const reason = { discountReasonCode: 'HARDSHIP', discountReason: 'Hardship' };

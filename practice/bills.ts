@@ -26,6 +26,7 @@ import { billPaper } from './ledger/papers';
 import { agree, depositFor, discountOn, money, takePayment } from './ledger/paying';
 import { namesOf, patientOf } from './lookups';
 import { cancelCharges, findCharge } from './orders';
+import { OWN, needsWhole } from './spare';
 import { visitOf } from './visits';
 import type { Staff, World } from './world';
 
@@ -100,6 +101,7 @@ export function bills(answers: Answers): void {
   });
 
   answers.on(getBillPrint, ['data', 'reqBody', 'settledVisit'], (body, { world }) => {
+    needsWhole(body.data);
     const keys = { facilityId: body.reqBody.facilityId, billNo: body.settledVisit.billNo };
     return { printFormat: billPaper(world, billOf(world, keys), body.locale) };
   });
@@ -179,6 +181,7 @@ function billRow(world: World, bill: PracticeBill, locale?: string): Bill {
   const totals = totalsOf(world.books, bill);
   const payment = paymentsFor(world.books, bill).at(-1);
   return {
+    ...OWN,
     billNo,
     facilityId,
     patientId,

@@ -8,6 +8,8 @@ import type {
   Topic,
 } from '../src/core/forms/form-record';
 
+import { OWN } from './spare';
+
 /** The names of what forms measure and ask for by a code. */
 export const FORM_FIELDS: Record<string, string> = {
   BPSYS: 'Systolic blood pressure',
@@ -78,7 +80,7 @@ function content(...topics: [name: string, sections: Section[], further?: Partia
   const list = topics.map(([topic, sections, further], at) => ({
     id: String(at + 1),
     topic,
-    sections: sections.map((section, index) => ({ id: String(index + 1), ...section })),
+    sections: sections.map((section, index) => ({ ...OWN, id: String(index + 1), ...section })),
     ...further,
   }));
   return JSON.parse(JSON.stringify({ topics: list })) as FormContent;

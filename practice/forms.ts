@@ -8,6 +8,7 @@ import type { Key } from '../src/core/state/types';
 import { Refusal, type Answers } from './answers';
 import { KARIM } from './families';
 import { FORM_FIELDS } from './form-contents';
+import { needsWhole } from './spare';
 import type { World } from './world';
 
 interface Filled {
@@ -89,6 +90,7 @@ function fits({ files }: World, { type, selected }: Section): boolean {
 /** Refuses a form that real servers could not read. */
 export function checkForm(world: World, { topics }: FormContent): void {
   for (const section of topics.flatMap(({ sections }) => sections)) {
+    needsWhole(section);
     if (!(section.type in GIVES)) throw new Refusal(`There is no control ${section.type}.`);
     const stray = OF_THE_PHONE.find((field) => field in section);
     if (stray) throw new Refusal(`${stray} belongs to the phone.`);

@@ -25,6 +25,7 @@ import { registration } from './registration';
 import { registrationMasters } from './registration-masters';
 import { security } from './security';
 import { sockets } from './sockets';
+import { sparely } from './spare';
 import { start } from './start';
 import { taskChanges } from './task-changes';
 import { takeNews } from './tasks';
@@ -221,7 +222,7 @@ export class PracticeHospital {
       this.tellNews();
       if (trouble?.kind === 'garbage') return await reply.type('text/html').send('<html>Bad gateway</html>');
       if (trouble?.kind === 'drop') return request.raw.socket.destroy();
-      return answer;
+      return await reply.type('application/json').send(sparely(call.path, body, answer));
     } catch (problem) {
       if (problem instanceof Refusal) return { status: 'FAILURE', message: problem.message };
       const { message, status, retryCount } =

@@ -25,6 +25,7 @@ import {
   type WorkStep,
   type Workflow,
 } from './tasks';
+import { needsWhole } from './spare';
 import type { Staff, World } from './world';
 
 /** The tasks of the user's teams, and what they do with them. */
@@ -49,6 +50,7 @@ export function taskChanges(answers: Answers): void {
     updateTaskStatus,
     ['header', 'taskUpdates', 'printLabels'],
     ({ header, taskUpdates: [update], printLabels }, { world, staff }) => {
+      needsWhole(header);
       const [workflow, step] = stepOf(world, staff, update);
       const { currentStatus, newStatus } = update;
       if (currentStatus !== step.status) throw new Refusal('Somebody has changed this task meanwhile.');

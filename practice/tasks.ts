@@ -7,6 +7,7 @@ import { SPECIALITIES, inLanguage, type Name } from './clinics';
 import { DAY } from './dates';
 import { nameOf } from './families';
 import { patientOf, workplaceOf } from './lookups';
+import { OWN } from './spare';
 import type { PracticeVisit } from './visits';
 import type { Session, Staff, World } from './world';
 
@@ -143,6 +144,7 @@ export function taskRecord(world: World, workflow: Workflow, locale?: string): T
     taskCode: step.code,
     taskType: type,
     taskDetails: {
+      ...OWN,
       task_desc: record.taskDesc,
       v_team_long_desc: step.team.teamName,
       printhislabels: workflow.printsLabels ? 'Y' : 'N',

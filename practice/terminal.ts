@@ -8,6 +8,7 @@ import type { Key } from '../src/core/state/types';
 import { Failure, Refusal, type Answers } from './answers';
 import { now } from './dates';
 import { at } from './ledger/front-desk';
+import { OWN } from './spare';
 import type { World } from './world';
 
 /** A payment that a phone asked a card terminal for. */
@@ -52,7 +53,7 @@ export function terminal(answers: Answers): void {
     // Some terminals hide a part of the card's number, others shorten it.
     const isEven = world.cardPayments.indexOf(payment) % 2 === 0;
     return payment.state === 'paid'
-      ? { approvalNo: '004711', instrumentReference: isEven ? '411111******0042' : 411111000042 }
+      ? { ...OWN, approvalNo: '004711', instrumentReference: isEven ? '411111******0042' : 411111000042 }
       : { responseText: 'Waiting for the card' };
   });
 

@@ -3,6 +3,7 @@ import { amountText, readAmount, type Amount, sum } from '../../src/core/texts/m
 import { Failure, Refusal } from '../answers';
 import { check } from '../dates';
 import { BANKS, REASONS } from '../masters';
+import { needsWhole } from '../spare';
 import type { World } from '../world';
 import { freeDeposits, type Payment, type PracticeBill } from './books';
 
@@ -82,7 +83,9 @@ export function takePayment(
       break;
     case 'CR':
       checkCard(reference, bankCode);
-      if (body.posTransactionId) useTerminal(world, due, body.posTransactionId, body.saveId);
+      if (!body.posTransactionId) break;
+      needsWhole(body.resHeader);
+      useTerminal(world, due, body.posTransactionId, body.saveId);
       break;
     case 'PAYTM':
       useWallet(world, due, body.transactionId, body.saveId);

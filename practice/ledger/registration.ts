@@ -4,6 +4,7 @@ import type { PatientRecord } from '../families';
 import { now } from '../dates';
 import { addBill, addCharges, settle } from './billing';
 import type { PracticeBill } from './books';
+import type { TerminalStatus } from '../../src/core/records/terminal';
 import { takePayment, type Paying } from './paying';
 import { REGISTRATION, payableBy } from './prices';
 import type { Staff, World } from '../world';
@@ -48,6 +49,7 @@ interface RegistrationPayment {
   cardNumber?: string;
   refNumber?: string;
   posTransactionId?: string;
+  resHeader?: TerminalStatus;
   paymentType?: string;
   settlementType?: string;
   settlementDocRef?: string;
@@ -58,9 +60,11 @@ interface RegistrationPayment {
 
 function payingOf(body: RegistrationPayment): Paying {
   if (body.paymentType) return body as Paying;
-  const { saveId, posTransactionId, cardNumber: settlementDocRef = '', refNumber: bankCode = '' } = body;
+  const { saveId, cardNumber: settlementDocRef = '', refNumber: bankCode = '' } = body;
+  const { posTransactionId, resHeader } = body;
+  const terminal = { posTransactionId, resHeader };
   return body.card === 'Y'
-    ? { paymentType: 'CR', settlementType: 'CR', settlementDocRef, bankCode, posTransactionId, saveId }
+    ? { paymentType: 'CR', settlementType: 'CR', settlementDocRef, bankCode, ...terminal, saveId }
     : { paymentType: 'CA', settlementType: 'CA', settlementDocRef: null, bankCode: null, saveId };
 }
 

@@ -2,7 +2,7 @@ import type { Opening } from './openings';
 import { PATIENTS } from './samples';
 
 const section = (domainCode: string, selected: string, dropdownOptionSelected?: string) => ({
-  type: 'text' as const,
+  type: dropdownOptionSelected ? ('timePeriod' as const) : ('text' as const),
   codify: 'Y',
   domainCode,
   selected,

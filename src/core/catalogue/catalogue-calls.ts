@@ -97,7 +97,7 @@ export interface FormField {
 export const getDomainCodes = centralCall<{ domain: 'FORM_FIELD' }, FormField[]>(
   undefined,
   'api/catalogs/getDomainCodes',
-  { locale: false },
+  { locale: false, unjudged: true },
 );
 
 export interface StockRequest {
