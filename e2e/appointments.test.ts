@@ -3,6 +3,7 @@ import { test } from 'node:test';
 import dayjs from 'dayjs';
 import { book, type Booked } from '../practice/appointments-book';
 import { today } from '../practice/dates';
+import { YOUSEF } from '../practice/families';
 import { CHECKED_OUT } from '../src/core/records/visit';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
@@ -25,7 +26,7 @@ async function clerk(language: Language = 'en') {
   const page = phone.locator('page-manageappointment');
   const open = () => phone.getByRole('button', { name: names.tile, exact: true }).click();
   await open();
-  await page.getByRole('button', { name: text('select_clinic_mQuq') }).waitFor();
+  await page.getByRole('button', { name: text('Select_clinic_mApptN') }).waitFor();
   return {
     phone,
     page,
@@ -34,7 +35,7 @@ async function clerk(language: Language = 'en') {
     open,
     choose: async (clinic: string) => {
       const chooser = phone.locator('page-clinic-filter');
-      await page.locator('app-clinic-bar button').first().click();
+      await page.locator('app-clinic-prompt ion-button, app-clinic-bar button').first().click();
       await chooser.getByRole('button', { name: text('Choose_clinic_label_cFilter') }).click();
       await phone.locator('page-searchclinic').getByRole('button', { name: clinic }).click();
       await chooser.waitFor({ state: 'detached' });
@@ -64,7 +65,12 @@ for (const language of ['en', 'ar'] as const) {
     await choose(names.general);
     await rows.first().waitFor();
     const times = await rows.locator('.time').allTextContents();
-    assert.deepEqual(times, [...times].sort());
+    assert.match(times[0]!, /^\d\d:\d\d AM$/);
+    const minutes = times.map((time) => Date.parse(`2000-01-01 ${time}`));
+    assert.deepEqual(
+      minutes,
+      [...minutes].sort((one, other) => one - other),
+    );
 
     const [comes, cancels] = expected();
     await row(String(comes!.patient.patientId)).click();
@@ -177,6 +183,20 @@ test('what a colleague has made of an appointment meanwhile is neither cancelled
   await row(patientOf(handedOver!)).click();
   await does('register_visit_act');
   await phone.locator('page-visit-register').getByText(name.en).first().waitFor();
+});
+
+test('money that was paid in advance is told, with its reference, before the appointment goes', async () => {
+  const { phone, text, names, choose, row, does } = await clerk();
+  await choose(names.heart);
+  for (const answer of ['keep_appointment_act', 'cancel_appt_mAppt'] as const) {
+    await row(YOUSEF).click();
+    await does('cancel_appt_mAppt');
+    const question = phone.locator('ion-alert', { hasText: 'PRE2' });
+    await question.getByRole('button', { name: text(answer) }).click();
+    await question.waitFor({ state: 'detached' });
+  }
+  await giveReason(phone);
+  await row(YOUSEF).waitFor({ state: 'detached' });
 });
 
 test('somebody who is not registered yet is looked for before the visit', async () => {

@@ -150,6 +150,22 @@ test('a queue that could not be loaded is asked for again; the next time, its cl
   assert.equal(await phone.locator('page-clinic-filter').count(), 0);
 });
 
+test('a queue loads anew when the phone wakes, and says when it could not', async () => {
+  const { phone, page, text, names, rows, row, choose } = await clerk();
+  await choose(names.general);
+  await rows.first().waitFor();
+  const { patientId } = hospital.world.patients.at(-1)!;
+  new FrontDesk(hospital.world).visit({ patientId, clinicCode: 'GENM1', visitDateTime: at(0, '00:01') });
+  const wake = () => phone.evaluate(`document.dispatchEvent(new Event('visibilitychange'))`);
+  hospital.misbehave('/getVisitsForClinic', { kind: 'garbage' });
+  await wake();
+  const notice = page.getByText(text('outdated_mApptN'));
+  await notice.waitFor();
+  await wake();
+  await row(patientId).waitFor();
+  await notice.waitFor({ state: 'detached' });
+});
+
 test('a clinic of another facility brings its facility, but never in the place of the one chosen at home', async () => {
   const { phone, page, text, names, tap, rows, choose, does } = await clerk();
   const home = phone.locator('page-home-page');

@@ -32,9 +32,8 @@ export class ClinicDay {
   state: LoadState = 'ready';
   /** What is shown is being brought up to date. */
   refreshing = false;
-  /** What is shown could not be brought up to date. */
-  isOutdated = false;
 
+  private isBehind = false;
   private facilityId?: Key;
   private isLeft = false;
   private turn = 0;
@@ -48,6 +47,11 @@ export class ClinicDay {
       this.isLeft = true;
       document.removeEventListener('visibilitychange', wake);
     });
+  }
+
+  /** What is shown could not be brought up to date. */
+  get isOutdated(): boolean {
+    return this.isBehind && this.state === 'ready';
   }
 
   /** Lets the user choose another clinic. */
@@ -74,7 +78,7 @@ export class ClinicDay {
       // Else another list has come into sight since.
       if (turn === this.turn) {
         this.refreshing = false;
-        this.isOutdated = !came;
+        this.isBehind = !came;
         this.state = came || this.state === 'ready' ? 'ready' : 'failed';
       }
     }

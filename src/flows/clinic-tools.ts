@@ -43,7 +43,7 @@ addIcons({ filter, refresh, search });
       </ion-button>
       <ion-button
         [attr.aria-label]="'title_qF' | translate"
-        [class.filtered]="isFiltered"
+        [class.filtered]="visits.isFiltered"
         (click)="openFilter(visits)"
       >
         <ion-icon slot="icon-only" name="filter" aria-hidden="true" />
@@ -74,11 +74,6 @@ export class ClinicTools {
   /** The page shows its search field. */
   @Input() searches = false;
   @Output() readonly searchesChange = new EventEmitter<boolean>();
-
-  /** Some visits are kept back by their state. */
-  protected get isFiltered(): boolean {
-    return !!this.visits?.filter.filterBy.some(({ selected }) => selected);
-  }
 
   protected async openFilter(visits: DayVisits): Promise<void> {
     const filterCmp = await this.opener.modal('QueueFilter', { filterCmp: visits.filter });

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { patientOf, type Appointment } from '../core/records/appointment';
 import { ageAndSex } from '../core/screen/about';
-import { showDate } from '../core/texts/dates';
+import { readDate, showDate } from '../core/texts/dates';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 /** An appointment of a day: when it is, whose it is, and what makes it unlike the others. */
@@ -9,7 +9,7 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
   selector: 'app-appointment-row',
   imports: [TranslatePipe],
   template: `
-    <span class="time ltr">{{ appointment.appointmentTime }}</span>
+    <span class="time ltr">{{ time }}</span>
     <span class="texts">
       <bdi class="row-name">{{ appointment.patientName }}</bdi>&ngsp;<bdi class="row-age">{{ about }}</bdi>
       <span class="soft">
@@ -41,6 +41,10 @@ export class AppointmentRow {
   @Input({ required: true }) appointment!: Appointment;
 
   protected readonly showDate = showDate;
+
+  protected get time(): string {
+    return showDate(readDate(this.appointment.appointmentTime, 'HH:mm'), 'halfDay');
+  }
 
   protected get patient() {
     return patientOf(this.appointment);

@@ -65,16 +65,26 @@ export const APPOINTMENT_OPENINGS: Opening[] = [
     page: 'BookAppointment',
     params: { from: 'VISIT', clinic, patientInfo: LAYLA },
   },
-  { name: 'Speciality, day, hospital and practitioner', page: 'SearchSpeciality' },
+  {
+    name: 'Speciality, day, hospital and practitioner',
+    page: 'SearchSpeciality',
+    params: { multistep: true },
+  },
   {
     name: 'Day and hospital',
     page: 'SearchSpeciality',
-    params: { step: 1, speciality: GENERAL, date: dayjs().add(40, 'day').format('YYYY-MM-DD') },
+    params: {
+      multistep: true,
+      step: 1,
+      speciality: GENERAL,
+      date: dayjs().add(40, 'day').format('YYYY-MM-DD'),
+    },
   },
   {
     name: 'Practitioner of a hospital',
     page: 'SearchSpeciality',
     params: {
+      multistep: true,
       step: 2,
       speciality: GENERAL,
       hospital: { facilityId: '10', longName: 'City General Hospital' },

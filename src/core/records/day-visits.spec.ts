@@ -1,4 +1,4 @@
-import { DayVisits, type VisitListFilter } from './day-visits';
+import { DayVisits, WITHOUT_CANCELLED, type VisitListFilter } from './day-visits';
 import { CANCELLED, CHECKED_OUT, type Visit } from './visit';
 
 const visit = (
@@ -104,6 +104,19 @@ it('keeps visits together that no practitioner has taken yet', () => {
   const list = listOf([{ ...DAY[1], attendPractitionerId: undefined }, ...DAY]);
   list.choose(list.practitioners[0]);
   expect(shown(list)).toBe('01: Karim');
+});
+
+it('looks filtered only where other states are ticked than usual, and begins another clinic without the search', () => {
+  const list = listOf(DAY, WITHOUT_CANCELLED);
+  list.search('badr');
+  expect([shown(list), list.isFiltered]).toEqual(['01: Badr', false]);
+  tick(list, '01');
+  expect(list.isFiltered).toBe(true);
+  list.apply({ ...list.filter, filterBy: [] });
+  expect(list.isFiltered).toBe(false);
+  list.empty();
+  list.take(DAY);
+  expect(shown(list)).toBe('01: Badr Karim | 05: Adam | 08: zeina');
 });
 
 it('begins as its page wants it', () => {

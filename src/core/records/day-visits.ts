@@ -1,7 +1,8 @@
 import { sameKey } from '../server/same-key';
 import { groupData } from '../texts/group';
+import type { LabelKey } from '../texts/labels';
 import { plainDigits, rowsMatching, withoutMarks } from '../texts/text-filters';
-import { isOpen, type Visit } from './visit';
+import { CANCELLED, isOpen, type Visit } from './visit';
 
 /** One of the states that the day's visits are in. */
 export interface StatusOption {
@@ -38,6 +39,9 @@ export interface UsualView extends Partial<Omit<VisitListFilter, 'filterBy'>> {
   ticked?: (status?: string) => boolean;
 }
 
+/** Cancelled visits show only to whoever asks for them. */
+export const WITHOUT_CANCELLED: UsualView = { ticked: (status) => status !== CANCELLED };
+
 const HEADS = { visitStatusCode: 'visitStatusDesc', attendPractitionerId: 'practitionerName' } as const;
 
 /**
@@ -66,6 +70,17 @@ export class DayVisits {
     };
   }
 
+  /** Says why nothing is listed. */
+  get emptyText(): LabelKey {
+    if (!this.visits.length) return 'No_appointment_found_for_clinic_mQuq';
+    return this.typed.trim() ? 'nothing_found_list' : 'none_for_filter_mQuq';
+  }
+
+  /** The user keeps other visits back than usual. */
+  get isFiltered(): boolean {
+    return this.filter.filterBy.some(({ value, selected }) => selected !== this.isTicked(value));
+  }
+
   /** Takes the day as the server tells it now. What the user chose before stays, as far as it still occurs. */
   take(rows: unknown): void {
     this.visits = Array.isArray(rows) ? (rows as Visit[]) : [];
@@ -79,6 +94,7 @@ export class DayVisits {
   /** Another clinic: nobody there is known yet. */
   empty(): void {
     this.practitioner = undefined;
+    this.typed = '';
     this.filter.filterBy = [];
     this.take([]);
   }
@@ -88,8 +104,10 @@ export class DayVisits {
     this.show();
   }
 
+  /** A filter without states has those ticked that are usual. */
   apply(filter: VisitListFilter): void {
     this.filter = filter;
+    filter.filterBy = this.statuses();
     this.show();
   }
 

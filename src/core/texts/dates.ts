@@ -27,6 +27,8 @@ export const FORMATS = {
   time: 'HH:mm',
   /** 2:05 pm */
   clock: 'h:mm a',
+  /** 02:05 PM */
+  halfDay: 'hh:mm A',
   /** 02 Jan 2027, 2:05 pm */
   dateClock: 'DD MMM YYYY, h:mm a',
   /** 02 */

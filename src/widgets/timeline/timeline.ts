@@ -25,6 +25,8 @@ export class Timeline {
   @Input({ required: true }) set visits(visits: TimelineVisit[]) {
     this.years = byYear(visits);
   }
+  /** As the rest of the page tells the time. */
+  @Input() clock: 'clock' | 'time' = 'clock';
   /** What can be done to one of them is wanted. Only a page that listens offers something. */
   @Output() readonly more = new EventEmitter<TimelineVisit>();
 }

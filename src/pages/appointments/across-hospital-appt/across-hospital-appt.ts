@@ -160,8 +160,9 @@ export class AcrossHospitalAppt {
     const { referral } = this;
     if (!referral) return;
     const { speciality, hospital, preferredDate: date } = referral;
-    const pick = await this.opener.modal('SearchSpeciality', { step, speciality, hospital, date });
-    if (!pick || referral !== this.referral) return;
+    const params = { multistep: true, step, speciality, hospital, date };
+    const pick = await this.opener.modal('SearchSpeciality', params);
+    if (!pick || !('selectedSpec' in pick) || referral !== this.referral) return;
     this.referral = withPick(referral, pick);
     if (pick.practitioner) await this.getSlotsForPract();
   }

@@ -23,6 +23,13 @@ it('begins a move with the place and practitioner of the appointment', () => {
   expect([date, time]).toEqual(['2027-01-02', undefined]);
 });
 
+it.each([
+  ['2026-12-20', '2026-12-30'],
+  ['2027-01-01', '2027-01-01'],
+])('looks for another day from a few days before it on, on %s from %s', (now, first) =>
+  expect(referralOf(moved, new Date(`${now}T10:00`)).preferredDate).toBe(first),
+);
+
 describe('another choice', () => {
   const chosen: Referral = { ...referralOf(moved), time: '10:00' };
   const row = { date: '2027-01-09', slots: '', ...leila };
@@ -31,6 +38,11 @@ describe('another choice', () => {
     ['a practitioner', { hospital: harbour, practitioner: [row], apptDate: '2027-01-09' }, leila],
     ['another hospital, where the practitioner is unknown', { hospital: harbour }, undefined],
     ['another day in the same hospital', { hospital: city, apptDate: '2027-01-09' }, huda],
+    [
+      'a day that was found, on which the practitioner is not free',
+      { hospital: city, free: [row] },
+      undefined,
+    ],
   ])('%s', (_, pick, practitioner) => {
     const referral = withPick(chosen, { selectedSpec: heart, ...pick });
     expect(referral.practitioner).toEqual(practitioner);

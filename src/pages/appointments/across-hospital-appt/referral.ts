@@ -1,7 +1,9 @@
+import dayjs from 'dayjs';
 import type { Appointment } from '../../../core/records/appointment';
 import type { BookingRequest } from '../../../core/records/appointment-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import { sameKey } from '../../../core/server/same-key';
+import { showDate } from '../../../core/texts/dates';
 import { requestOf, type Booking } from '../book-appointment/booking';
 import type { SpecialityPickResult } from '../search-speciality/search-speciality';
 import type { Hospital, Speciality } from '../speciality-calls';
@@ -18,8 +20,11 @@ export interface Referral extends Booking {
 
 const REFERRAL = { visitTypeCode: 'CRSAPPT', visitTypeName: '' };
 
+/** Whoever moves an appointment often wants it a little earlier. */
+const DAYS_BEFORE = 3;
+
 /** An appointment that is to move, with all but its time. */
-export function referralOf(moved: Appointment): Referral {
+export function referralOf(moved: Appointment, now = new Date()): Referral {
   const { specialityCode, specialityName = '', facilityId, facilityName = '', appointmentDate: date } = moved;
   const { practitionerId, practitionerName = '' } = moved;
   return {
@@ -28,16 +33,21 @@ export function referralOf(moved: Appointment): Referral {
     hospital: facilityId ? { facilityId, longName: facilityName } : undefined,
     practitioner: practitionerId ? { practitionerId, practitionerName } : undefined,
     date,
+    preferredDate: [dayjs(date).subtract(DAYS_BEFORE, 'day'), now]
+      .map((day) => showDate(day, 'day'))
+      .sort()[1],
   };
 }
 
-/** The referral with another choice; nobody works in two hospitals. */
+/** The referral with another choice; nobody works in two hospitals, or on a day on which they are not free. */
 export function withPick(referral: Referral, pick: SpecialityPickResult): Referral {
   const { selectedSpec: speciality, hospital, preferredDate, apptDate: date = referral.date } = pick;
   const isThere = sameKey(hospital.facilityId, referral.hospital?.facilityId);
   const [row] = pick.practitioner ?? [];
   const picked = row && { practitionerId: row.practitionerId, practitionerName: row.practitionerName };
-  const practitioner = picked ?? (isThere ? referral.practitioner : undefined);
+  const { practitioner: before } = referral;
+  const isFree = pick.free?.some(({ practitionerId }) => sameKey(practitionerId, before?.practitionerId));
+  const practitioner = picked ?? (isThere && isFree !== false ? before : undefined);
   return { moved: referral.moved, speciality, hospital, practitioner, date, preferredDate };
 }
 

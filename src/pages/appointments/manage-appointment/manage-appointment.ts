@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { logOutOutline } from 'ionicons/icons';
 import type { Appointment } from '../../../core/records/appointment';
 import { getAppointments } from '../../../core/records/appointment-calls';
 import { DayAppointments } from '../../../core/records/day-appointments';
-import { DayVisits } from '../../../core/records/day-visits';
+import { DayVisits, WITHOUT_CANCELLED } from '../../../core/records/day-visits';
 import type { Clinic } from '../../../core/records/master-calls';
 import type { Visit } from '../../../core/records/visit';
 import { getVisits } from '../../../core/records/visit-calls';
@@ -12,7 +14,10 @@ import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
 import { ClinicBar } from '../../../flows/clinic-bar';
 import { ClinicDay } from '../../../flows/clinic-day';
+import { ClinicPrompt } from '../../../flows/clinic-prompt';
+import { ClinicTools } from '../../../flows/clinic-tools';
 import { HandOff } from '../../../flows/hand-off';
+import { SignOut } from '../../../flows/sign-out';
 import { visitActions } from '../../../flows/visit-actions';
 import { AppointmentList } from '../../../widgets/appointment-list';
 import { BlockApp } from '../../../widgets/block-app';
@@ -22,10 +27,23 @@ import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import { VisitGroups } from '../../../widgets/visit-groups';
 
+addIcons({ logOutOutline });
+
 /** A clinic's appointments of a day, and its visits of today. */
 @Component({
   selector: 'page-manageAppointment',
-  imports: [AppointmentList, BlockApp, ChoiceBar, ClinicBar, DaySwitch, PAGE, SearchField, VisitGroups],
+  imports: [
+    AppointmentList,
+    BlockApp,
+    ChoiceBar,
+    ClinicBar,
+    ClinicPrompt,
+    ClinicTools,
+    DaySwitch,
+    PAGE,
+    SearchField,
+    VisitGroups,
+  ],
   templateUrl: './manage-appointment.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './manage-appointment.css',
@@ -38,8 +56,9 @@ export class ManageAppointment {
   );
   protected readonly nav = inject(IonNav);
   protected readonly handOff = inject(HandOff);
+  protected readonly signOut = inject(SignOut);
 
-  protected readonly visits = new DayVisits();
+  protected readonly visits = new DayVisits(WITHOUT_CANCELLED);
   protected readonly appointments = new DayAppointments();
   protected readonly clinicDay = new ClinicDay({
     empty: () => {
@@ -54,6 +73,7 @@ export class ManageAppointment {
   });
 
   protected view: 'appointments' | 'visits' = 'appointments';
+  protected searches = false;
   protected readonly views = optionsOf(this.resource, {
     appointments: 'appointments_mAppt',
     visits: 'visits_mAppt',
@@ -133,9 +153,7 @@ export class ManageAppointment {
   }
 
   protected get emptyText(): string {
-    const isOfVisits = this.view === 'visits';
-    if (isOfVisits && this.visits.typed.trim()) return this.resource.label('nothing_found_list');
-    return this.resource.label(isOfVisits ? 'No_appointment_found_for_clinic_mQuq' : 'no_appointments_mAppt');
+    return this.resource.label(this.view === 'visits' ? this.visits.emptyText : 'no_appointments_mAppt');
   }
 
   protected moreApt(appointment: Appointment): Promise<void> {

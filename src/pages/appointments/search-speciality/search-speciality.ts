@@ -11,6 +11,7 @@ import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
+import { localName } from '../../../core/texts/labels';
 import { oneLine } from '../../../core/texts/one-line';
 import { Chooser, type Choosing } from '../../../widgets/chooser';
 import type { LoadState } from '../../../widgets/list-state';
@@ -28,8 +29,10 @@ export interface SpecialityPickResult {
   hospital: Hospital;
   /** YYYY-MM-DD */
   apptDate?: string;
-  /** What the patient would like best, out of the calendar. */
+  /** What the patient would like best, or the first day on which somebody was found free. */
   preferredDate?: string;
+  /** Who is free on that day, where it was found. */
+  free?: AvailabilityRow[];
   /** The free days of the practitioner; none when only day and hospital were chosen. */
   practitioner?: AvailabilityRow[];
 }
@@ -56,8 +59,10 @@ export class SearchSpeciality implements OnInit {
   static readonly isSheet = true;
   private readonly resource = inject(Resource);
   private readonly server = pageServer();
-  readonly close = closer<SpecialityPickResult>();
+  readonly close = closer<SpecialityPickResult | Speciality | Hospital>();
 
+  /** Without it, the first row that is tapped is the result. */
+  multistep?: boolean;
   step?: 1 | 2;
   speciality?: Speciality;
   /** The day that the patient would like best, YYYY-MM-DD. */
@@ -107,6 +112,7 @@ export class SearchSpeciality implements OnInit {
   }
 
   protected takeSpeciality(speciality: Speciality): void {
+    if (!this.multistep) return void this.close(speciality);
     this.speciality = speciality;
     this.at = 'date';
   }
@@ -122,7 +128,9 @@ export class SearchSpeciality implements OnInit {
   }
 
   protected takeHospital({ date = this.date, ...hospital }: FreeHospital): void {
+    if (!this.multistep) return void this.close(hospital);
     this.hospital = hospital;
+    this.date = date;
     if (this.step === 1) this.finish(date);
     else void this.showPractitioners();
   }
@@ -147,7 +155,17 @@ export class SearchSpeciality implements OnInit {
 
   private async loadHospitals(options?: AskOptions): Promise<Hospital[] | undefined> {
     const { specialityCode } = this.speciality!;
-    return (await this.server.ask(getHospitals, { specialityCode }, options))?.data;
+    const hospitals = (await this.server.ask(getHospitals, { specialityCode }, options))?.data;
+    return hospitals?.map((hospital) => this.inLanguage(hospital));
+  }
+
+  /** Only the user's facilities are known by their names in other languages. */
+  private inLanguage(hospital: Hospital): Hospital {
+    const { facilities, lang } = this.resource;
+    const known = facilities.find(({ fId }) => sameKey(fId, hospital.facilityId));
+    if (!known) return hospital;
+    const longName = localName(hospital.longName, known.facilityLocalName?.names, lang);
+    return { ...hospital, longName, shortName: longName };
   }
 
   private async loadFreeDays(
@@ -203,6 +221,9 @@ export class SearchSpeciality implements OnInit {
   private finish(apptDate: string | undefined, practitioner?: AvailabilityRow[]): void {
     const { speciality: selectedSpec, hospital, date: preferredDate } = this;
     if (!selectedSpec || !hospital) return;
-    void this.close({ selectedSpec, hospital, preferredDate, apptDate, practitioner });
+    const free = this.everywhere?.filter(
+      ({ facilityId, date }) => sameKey(facilityId, hospital.facilityId) && date === apptDate,
+    );
+    void this.close({ selectedSpec, hospital, preferredDate, free, apptDate, practitioner });
   }
 }

@@ -63,6 +63,11 @@ export class Board {
     return !!this.rows;
   }
 
+  /** Somebody works in the clinic on the day or soon after. */
+  get hasSchedule(): boolean {
+    return !!this.rows?.availability?.length;
+  }
+
   /** Takes a day (YYYY-MM-DD) as the server tells it now. */
   take(date: string, rows: DayRows, now = new Date()): void {
     this.date = date;

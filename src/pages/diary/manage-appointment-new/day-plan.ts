@@ -22,7 +22,8 @@ export class DayPlan {
 
   /** A full day takes a few more. */
   protected get isOverBookable(): boolean {
-    const { places } = this.day;
-    return this.mayOverBook && !places?.starts.length && !!places?.availableOverBookingSlots;
+    const { places, slots } = this.day;
+    const isFull = !slots.some(({ isFree }) => isFree);
+    return this.mayOverBook && isFull && !!places?.availableOverBookingSlots;
   }
 }

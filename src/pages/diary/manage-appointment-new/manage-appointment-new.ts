@@ -15,7 +15,7 @@ import { patientOf, readAppointment, type Appointment } from '../../../core/reco
 import { getAppointments, getSlots } from '../../../core/records/appointment-calls';
 import { daysFrom } from '../../../core/records/availability';
 import { DayAppointments } from '../../../core/records/day-appointments';
-import { DayVisits } from '../../../core/records/day-visits';
+import { DayVisits, WITHOUT_CANCELLED } from '../../../core/records/day-visits';
 import type { Clinic } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { Visit } from '../../../core/records/visit';
@@ -23,10 +23,10 @@ import { getVisits } from '../../../core/records/visit-calls';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import type { LabelKey } from '../../../core/texts/labels';
 import { chooser } from '../../../flows/choose';
 import { ClinicBar } from '../../../flows/clinic-bar';
 import { ClinicDay } from '../../../flows/clinic-day';
+import { ClinicPrompt } from '../../../flows/clinic-prompt';
 import { ClinicTools } from '../../../flows/clinic-tools';
 import { HandOff } from '../../../flows/hand-off';
 import { SignOut } from '../../../flows/sign-out';
@@ -59,6 +59,7 @@ const MINUTE = 60_000;
     BlockApp,
     ChoiceBar,
     ClinicBar,
+    ClinicPrompt,
     ClinicTools,
     DayPlan,
     DaySwitch,
@@ -90,7 +91,7 @@ export class ManageAppointmentNew {
 
   protected readonly board = new Board();
   protected readonly appointments = new DayAppointments();
-  protected readonly visits = new DayVisits();
+  protected readonly visits = new DayVisits(WITHOUT_CANCELLED);
   protected readonly clinicDay = new ClinicDay({
     empty: () => {
       this.board.empty();
@@ -132,11 +133,6 @@ export class ManageAppointmentNew {
 
   protected get isLoaded(): boolean {
     return this.view === 'visits' ? this.visitsOf === this.today : this.board.isLoaded;
-  }
-
-  protected get emptyVisits(): LabelKey {
-    if (!this.visits.visits.length) return 'No_appointment_found_for_clinic_mQuq';
-    return this.visits.typed.trim() ? 'nothing_found_list' : 'none_for_filter_mQuq';
   }
 
   /** As the server names it in the current language, where it does. */

@@ -65,13 +65,6 @@ export class ManageQueue {
     return true;
   }
 
-  /** Says why nothing is listed. */
-  protected get emptyText(): string {
-    const { typed, visits } = this.day;
-    if (!visits.length) return this.resource.label('No_appointment_found_for_clinic_mQuq');
-    return this.resource.label(typed.trim() ? 'nothing_found_list' : 'none_for_filter_mQuq');
-  }
-
   protected find(typed: string): void {
     this.day.search(typed);
     void this.content.scrollToTop();

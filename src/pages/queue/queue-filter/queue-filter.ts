@@ -55,12 +55,11 @@ export class QueueFilter implements OnInit {
   }
 
   protected clear(): void {
-    const { filterBy } = this.filterCmp;
     void this.close({
       groupBy: 'visitStatusCode',
       sortBy: 'visitDateTime',
       backwards: false,
-      filterBy: filterBy.map((status) => ({ ...status, selected: false })),
+      filterBy: [],
     });
   }
 }
