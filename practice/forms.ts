@@ -56,6 +56,7 @@ const OF_THE_PHONE = [
   'selectedPic',
   'selectedFile',
   'selectedDrawing',
+  'typed',
   'localUrl',
   'realUrl',
   'fullImage',

@@ -64,11 +64,16 @@ export function namesOffered(section: Section, entry: FormEntry): string[] | und
   return list?.map(({ name }) => name);
 }
 
-/** A number or numeric text as its number. */
+const NUMBER = /^\s*[-+]?(\d+\.?\d*|\.\d+)\s*$/;
+
+/** The texts of which a section's answer is one. */
+export const textsOffered = (section: Section, entry: FormEntry): string[] =>
+  namesOffered(section, entry) ?? answersOf(section).map(textOf);
+
+/** A number or a text of plain digits as its number. */
 export function numberOf(value: unknown): number | undefined {
-  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined;
-  const number = Number(value);
-  return Number.isFinite(number) ? number : undefined;
+  const isNumber = typeof value === 'string' ? NUMBER.test(value) : Number.isFinite(value);
+  return isNumber ? Number(value) : undefined;
 }
 
 /** A section's answer; nothing when there is none, or when it was emptied again. */

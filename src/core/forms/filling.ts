@@ -1,8 +1,20 @@
 import { withNulls } from '../server/replies';
 import { sameKey } from '../server/same-key';
-import { GIVES, answersOf, isAnswered, sectionsOf, settingsOf, textOf } from './answers';
+import {
+  GIVES,
+  answersOf,
+  isAnswered,
+  sectionsOf,
+  settingsOf,
+  textOf,
+  textsOffered,
+  tick,
+  tickedOf,
+  valueOf,
+} from './answers';
 import { shownSections, shownTopics } from './conditions';
 import type { FormContent, FormEntry, Section, Topic } from './form-record';
+import { isTooLate } from './moments';
 
 /** Where the user stands in the forms of a page. */
 export interface Place {
@@ -22,6 +34,7 @@ const FILLED = [
   'selectedPic',
   'selectedFile',
   'selectedDrawing',
+  'typed',
 ] as const satisfies (keyof Section)[];
 
 /** Chooses the usual unit of each time period that has none. */
@@ -32,12 +45,12 @@ export function takeUsualUnits(topics: Topic[]): void {
   }
 }
 
-/** The mandatory sections without an answer, in the order of the forms. */
+/** The mandatory sections without an answer and the numbers that can't be read, in the order of the forms. */
 export function missingAnswers(entries: FormEntry[]): Place[] {
   return entries.flatMap((entry) =>
     shownTopics(entry.noteContent).flatMap((topic) =>
       shownSections(topic)
-        .filter((section) => isMandatory(section) && !isAnswered(section))
+        .filter((section) => section.typed || (isMandatory(section) && !isAnswered(section)))
         .map((section) => ({ entry, topic, section })),
     ),
   );
@@ -65,30 +78,61 @@ export function repeat(content: FormContent, topic: Topic): Topic {
   return repetition;
 }
 
-/** Fills what is unanswered from an earlier form of the kind, but for its photos, files and drawings. */
-export function copyAnswers(from: FormContent, to: FormContent): number {
+/** Fills what is unanswered from an earlier form of the kind, as far as it would be taken today. */
+export function copyAnswers(from: FormContent, to: FormEntry, now = new Date()): number {
   let copied = 0;
-  for (const topic of to.topics) {
+  for (const topic of to.noteContent.topics) {
     const earlier = from.topics.find(
       ({ id, subTopic }) => sameKey(id, topic.id) && subTopic === topic.subTopic,
     );
-    for (const section of topic.sections) {
-      const source = earlier?.sections.find(
+    for (const section of sectionsOf(topic)) {
+      const source = earlier?.sections?.find(
         ({ id, type }) => sameKey(id, section.id) && type === section.type,
       );
-      if (!source || isAnswered(section) || !isAnswered(source) || isUploaded(section)) continue;
-      for (const field of FILLED)
-        if (source[field] !== undefined) Object.assign(section, { [field]: source[field] });
-      const ticked = answersOf(source).filter(({ selected }) => selected);
-      for (const answer of answersOf(section))
-        if (ticked.some((other) => textOf(other) === textOf(answer))) answer.selected = true;
-      copied++;
+      if (!source || section.typed || isAnswered(section)) continue;
+      copyAnswer(source, section, to, now);
+      if (isAnswered(section)) copied++;
     }
   }
   return copied;
 }
 
-const isUploaded = ({ type }: Section) => ['pictures', 'files', 'drawing'].includes(GIVES[type]);
+function copyAnswer(source: Section, section: Section, entry: FormEntry, now: Date): void {
+  const { selectedOther, dropdownOptionSelected } = source;
+  const selected = valueOf(source);
+  const take = (fields: Partial<Section>) => void Object.assign(section, fields);
+  switch (GIVES[section.type]) {
+    case 'choice': {
+      const texts = textsOffered(section, entry);
+      const chosen = [selected ?? []].flat().filter((text) => texts.includes(String(text))) as string[];
+      return take({ selected: Array.isArray(selected) ? chosen : chosen[0], selectedOther });
+    }
+    case 'ticks': {
+      for (const text of tickedOf(source).map(textOf)) {
+        const answer = answersOf(section).find((one) => textOf(one) === text);
+        if (answer) tick(section, answer, true);
+      }
+      return;
+    }
+    case 'period': {
+      // Without its unit, the number would mean something else.
+      const units = settingsOf(section).dropdownOptions ?? [];
+      if (units.some(({ name }) => name === dropdownOptionSelected))
+        take({ selected, dropdownOptionSelected });
+      return;
+    }
+    case 'day':
+    case 'moment':
+      if (selected && !isTooLate(section, selected as string, now)) take({ selected });
+      return;
+    case 'pictures':
+    case 'files':
+    case 'drawing':
+      return;
+    default:
+      return take({ selected });
+  }
+}
 
 /** What tells two states of filling apart. */
 export function answersIn(entries: FormEntry[]): string {
@@ -110,4 +154,4 @@ export const sendable = (content: FormContent): FormContent =>
     ),
   ) as FormContent;
 
-const LOCAL = ['selectedPic', 'selectedFile', 'selectedDrawing'];
+const LOCAL = ['selectedPic', 'selectedFile', 'selectedDrawing', 'typed'];

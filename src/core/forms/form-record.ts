@@ -169,12 +169,14 @@ export interface Section extends Condition, Controls {
   /** Above ("H"), below ("L") or within the normal range. */
   resultIndicator?: Mark;
 
-  // What stands on the phone until it is uploaded at the submit.
+  // What stands on the phone alone, until the submit.
   /** Data addresses. */
   selectedPic?: string[];
   selectedFile?: File[];
   /** What is on the pad, as a data address. */
   selectedDrawing?: string;
+  /** What was typed for a number and can't be read as one: it is no answer, and wants to be mended. */
+  typed?: string;
 }
 
 export type Mark = 'H' | 'L' | null;

@@ -21,12 +21,23 @@ it.each<[TextKind, typed: string, shown: string, kept: string]>([
   ['amount', '1,250', '1,250', '1250'],
   ['amount', '.5', '0.5', '0.5'],
   ['amount', '12.345', '12.34', '12.34'],
-  ['measure', '٣٦٫٦', '36.6', '36.6'],
-  ['measure', '36,60', '36.60', '36.60'],
-  ['measure', '1.250.', '1.250', '1.250'],
+  ['measure', '٣٦٫٦', '36٫6', '36.6'],
+  ['measure', '36,60', '36,60', '36.60'],
+  ['measure', '1.250', '1.250', '1.250'],
   ['measure', '36.', '36.', '36'],
-  ['measure', '-.5 kg', '-.5', '-0.5'],
-  ['measure', '-', '-', ''],
+  ['measure', '0,125', '0,125', '0.125'],
+  ['measure', '\u200f-.5', '-.5', '-0.5'],
+  ['measure', '−2', '−2', '-2'],
+  ['count', '1,500', '1,500', '1500'],
+  ['count', '١٬٢٥٠٬٠٠٠', '1٬250٬000', '1250000'],
+  // It could be either, and must not be taken for one of them.
+  ['measure', '1,500', '1,500', '1,500'],
+  // No numbers: the page judges them as they were typed.
+  ['measure', '120/80', '120/80', '120/80'],
+  ['measure', '1e3', '1e3', '1e3'],
+  ['count', '> 10', '> 10', '> 10'],
+  ['count', '5 kg', '5 kg', '5 kg'],
+  ['count', '-', '-', '-'],
 ])('a field for %s shows "%s" as "%s"', (kind, typed, shown, kept) => {
   expect(enter(kind, typed)).toEqual([shown, kept]);
 });

@@ -17,8 +17,10 @@ export const KINDS = {
   digits: { mode: 'numeric', clean: digitsOnly } as Kind,
   /** A number that its rule judges as it was typed: "2.5" must not turn into 25. */
   number: { mode: 'decimal', clean: plainDigits } as Kind,
-  /** A measured number: a decimal comma is read as a point, and no digit is cut. */
-  measure: { mode: 'decimal', clean: measureOnly } as Kind,
+  /** A measured number, with no digit cut. What can't be read as one goes to the page as it was typed. */
+  measure: { mode: 'decimal', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
+  /** The same, where a comma parts thousands. */
+  count: { mode: 'decimal', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
   phone: { type: 'tel', mode: 'tel', clean: digitsOnly } as Kind,
   amount: { mode: 'decimal', clean: amountOnly } as Kind,
   percent: { mode: 'decimal', clean: amountOnly } as Kind,
@@ -34,7 +36,7 @@ export type TextKind = keyof typeof KINDS;
 /** What a page gets of a typed text. */
 export function keptOf(kind: TextKind, typed: string): string {
   const text = typed.trim();
-  if (kind === 'measure') return measureOf(text);
+  if (kind === 'measure' || kind === 'count') return numberIn(text, kind) ?? text;
   return kind === 'amount' || kind === 'percent' ? amountOf(text) : text;
 }
 
@@ -74,19 +76,16 @@ function amountOf(typed: string): string {
   return decimals ? `${whole || '0'}.${decimals.slice(0, 2)}` : whole;
 }
 
-/** Plain digits, a decimal point, and a minus sign at the front. */
-function measureOnly(typed: string): string {
-  const [whole = '', ...rest] = plainDigits(typed)
-    .replace(/[,٫]/g, '.')
-    .replace(/[^\d.-]|(?!^)-/g, '')
-    .split('.');
-  return rest.length ? `${whole}.${rest.join('')}` : whole;
-}
+const THOUSANDS = /^-?[1-9]\d{0,2}(,\d{3})+$/;
 
-/** What is typed so far as a number; the empty text when it is none yet. */
-function measureOf(typed: string): string {
-  const text = measureOnly(typed)
-    .replace(/\.$/, '')
-    .replace(/^(-?)\./, '$10.');
-  return /\d/.test(text) ? text : '';
+/** A typed number with a decimal point; nothing for what could be read in two ways, or in none. */
+function numberIn(typed: string, kind: 'measure' | 'count'): string | undefined {
+  const text = typed
+    .replace(/^[\u2010-\u2015\u2212]/, '-')
+    .replace(/٬/g, ',')
+    .replace(/٫/g, '.');
+  if (THOUSANDS.test(text)) return kind === 'count' ? text.replace(/,/g, '') : undefined;
+  const [, minus, whole, decimals] = /^(-?)(\d*)[.,]?(\d*)$/.exec(text) ?? [];
+  if (!whole && !decimals) return undefined;
+  return `${minus}${whole || '0'}${decimals && `.${decimals}`}`;
 }

@@ -195,14 +195,14 @@ export class ClinicalForms implements FormsToFill, OnInit {
   // Copying, preview and submit
 
   /** Takes over what the patient's last form of the kind says. */
-  protected async copyEarlier({ id = '', noteContent }: FormEntry): Promise<void> {
+  protected async copyEarlier(entry: FormEntry): Promise<void> {
     const { patientId, encounterId } = this.patient ?? {};
     if (!patientId) return;
-    const sought = { conceptCode: id, encounterId, patientId };
+    const sought = { conceptCode: entry.id ?? '', encounterId, patientId };
     const reply = await this.server.ask(getOpenForm, sought, { busy: 'show_loading_msg' });
     if (!reply) return;
     const earlier = reply.data?.noteContent;
-    const copied = earlier ? copyAnswers(earlier, noteContent) : 0;
+    const copied = earlier ? copyAnswers(earlier, entry) : 0;
     await this.dialogs.toast(
       copied ? `${this.say('copied_cform')} ${copied}` : this.say('nothing_copied_cform'),
     );
@@ -243,12 +243,16 @@ export class ClinicalForms implements FormsToFill, OnInit {
     }
   }
 
-  /** Says that answers are missing, and leads to the first of them. */
-  private async askFor({ entry, topic }: Place): Promise<void> {
-    await this.tell({
-      title: this.say('Mandatory_fields_alert_head_cForm'),
-      message: this.say('Mandatory_fields_alert_sub_head_cForm'),
-    });
+  /** Says that answers are missing, or that one is no number, and leads to the first of them. */
+  private async askFor({ entry, topic, section }: Place): Promise<void> {
+    await this.tell(
+      section.typed
+        ? { title: section.typed, message: this.say('no_number_cform') }
+        : {
+            title: this.say('Mandatory_fields_alert_head_cForm'),
+            message: this.say('Mandatory_fields_alert_sub_head_cForm'),
+          },
+    );
     if (this.isLeft) return;
     const { topics } = entry.noteContent;
     this.topicShown = topics.findIndex((one) => one.topic === topic.topic);

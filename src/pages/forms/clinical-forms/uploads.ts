@@ -41,5 +41,6 @@ async function uploadOf(section: Section, upload: Upload): Promise<boolean> {
   delete section.selectedPic;
   delete section.selectedFile;
   delete section.selectedDrawing;
+  delete section.typed;
   return true;
 }

@@ -7,9 +7,11 @@ import {
   answersOf,
   isAnswered,
   namesOffered,
+  numberOf,
   settingsOf,
   takesSeveral,
   textOf,
+  textsOffered,
   valueOf,
 } from '../../../core/forms/answers';
 import { isMandatory } from '../../../core/forms/filling';
@@ -20,6 +22,7 @@ import { Dialogs } from '../../../core/screen/dialogs';
 import { Pictures } from '../../../core/screen/pictures';
 import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
+import type { LabelKey } from '../../../core/texts/labels';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { chooser } from '../../../flows/choose';
 import { chooseFile } from '../../../platform/files';
@@ -92,7 +95,8 @@ export class SectionBlock {
     return String(valueOf(this.section) ?? '');
   }
 
-  protected answer(value: string): void {
+  protected answer(value: string | number): void {
+    delete this.section.typed;
     if (value === '') delete this.section.selected;
     else this.section.selected = value;
   }
@@ -108,8 +112,7 @@ export class SectionBlock {
   }
 
   protected get options(): Option[] {
-    const texts = this.offered ?? answersOf(this.section).map(textOf);
-    return texts.map((text) => ({ value: text, text }));
+    return textsOffered(this.section, this.entry).map((text) => ({ value: text, text }));
   }
 
   protected async pick(): Promise<void> {
@@ -157,6 +160,19 @@ export class SectionBlock {
 
   // Numbers
 
+  protected get number(): string {
+    return this.section.typed ?? this.text;
+  }
+
+  protected readonly judge = (typed: string): LabelKey | undefined =>
+    numberOf(typed) === undefined ? 'no_number_cform' : undefined;
+
+  protected takeNumber(typed: string): void {
+    const isWrong = !!typed && !!this.judge(typed);
+    this.answer(isWrong ? '' : typed);
+    if (isWrong) this.section.typed = typed;
+  }
+
   /** Whether each number of the section is the place of an answer. */
   protected get isPain(): boolean {
     const { section, topic, entry } = this;
@@ -165,7 +181,7 @@ export class SectionBlock {
 
   protected async pickNumber(event: Event): Promise<void> {
     const number = await this.opener.popover('NumberSlider', { data: this.section }, { event });
-    if (number !== undefined) this.section.selected = number;
+    if (number !== undefined) this.answer(number);
   }
 
   protected async pickUnit(): Promise<void> {
@@ -201,6 +217,7 @@ export class SectionBlock {
   protected async takeMoment(picked: string, field: DateField): Promise<void> {
     const { section } = this;
     const moment = picked && momentOf(section, picked);
+    if (!moment) delete section.selectedDay;
     if (!moment || !isTooLate(section, moment)) return this.answer(moment);
     const again = await this.dialogs.ask({
       title: this.resource.label('past_date_are_not_allowed_alrt_title_cForm'),
