@@ -43,7 +43,7 @@ export const optionsOf = <Value extends string>(
         [disabled]="disabled"
         (click)="valueChange.emit(option.value)"
       >
-        {{ option.text }}
+        <bdi>{{ option.text }}</bdi>
       </button>
     }
   `,

@@ -127,7 +127,7 @@ describe('copies only what would be taken today:', () => {
     const to = { ...form(topic([{ ...empty }])), frequencyApplicable: [{ name: 'Twice a day' }] };
     const from = form(topic([{ ...empty, typed: undefined, ...given }])).noteContent;
     expect(copyAnswers(from, to, now)).toBe(Object.keys(copied).length ? 1 : 0);
-    expect(to.noteContent.topics[0]!.sections[0]).toEqual({ ...empty, ...copied });
+    expect(to.noteContent.topics[0]!.sections[0]).toStrictEqual({ ...empty, ...copied });
   });
 });
 

@@ -100,7 +100,10 @@ export function copyAnswers(from: FormContent, to: FormEntry, now = new Date()):
 function copyAnswer(source: Section, section: Section, entry: FormEntry, now: Date): void {
   const { selectedOther, dropdownOptionSelected } = source;
   const selected = valueOf(source);
-  const take = (fields: Partial<Section>) => void Object.assign(section, fields);
+  const take = (fields: Partial<Section>) => {
+    for (const [field, value] of Object.entries(fields))
+      if (value !== undefined) Object.assign(section, { [field]: value });
+  };
   switch (GIVES[section.type]) {
     case 'choice': {
       const texts = textsOffered(section, entry);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { coded, form, topic } from '../forms/testing';
 import { GeneralService } from './general-service';
 import type { Resource } from './resource';
 import { fetch, newCore } from './testing';
@@ -32,4 +33,27 @@ describe('a payment on the card terminal', () => {
     expect(await service.initTransaction(1, 1)).toEqual({ end: 'refused', message });
     expect(fetch).not.toHaveBeenCalled();
   });
+});
+
+it('the names in forms are asked for anew when one is missing, and those on the phone do until then', async () => {
+  newCore({ api_url: 'https://hospital.example/' });
+  const service = TestBed.inject(GeneralService);
+  const reply = (...codes: string[]) =>
+    JSON.stringify({ status: 'SUCCESS', data: codes.map((code) => ({ code, name: `Name of ${code}` })) });
+  vi.spyOn(service.storage, 'get').mockResolvedValue(reply('OLD'));
+  const set = vi.spyOn(service.storage, 'set').mockResolvedValue(undefined);
+  const asking = (...codes: string[]) => [
+    form(topic(codes.map((domainCode) => coded('text', {}, { domainCode })))).noteContent,
+  ];
+  await service.getFormMasters(asking('OLD'));
+  expect(fetch).not.toHaveBeenCalled();
+
+  fetch.mockRejectedValueOnce(new TypeError('line down'));
+  await service.getFormMasters(asking('OLD', 'NEW'));
+  expect(service.fieldNames).toEqual({ OLD: 'Name of OLD' });
+
+  fetch.mockResolvedValueOnce(new Response(reply('OLD', 'NEW')));
+  await service.getFormMasters(asking('OLD', 'NEW'));
+  expect(service.fieldNames).toEqual({ OLD: 'Name of OLD', NEW: 'Name of NEW' });
+  expect(set).toHaveBeenCalledWith('masters', reply('OLD', 'NEW'));
 });

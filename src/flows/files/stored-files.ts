@@ -25,6 +25,7 @@ export class StoredFiles {
   private readonly resource = inject(Resource);
   private readonly opener = inject(Opener);
   private readonly known = new Map<string, { address: string; at: number }>();
+  private readonly lost = new Set<string>();
 
   /** Uploads one file; gives nothing after a failure, which is told as the options say. */
   async upload(
@@ -47,16 +48,32 @@ export class StoredFiles {
     const missing = paths.filter((path) => !this.isFresh(path));
     if (!missing.length) return;
     const options = { tell: 'log', part: missing.join() } as const;
+    for (const path of missing) this.lost.delete(path);
     const addresses = (await this.server.ask(resolveFileUrl, { paths: missing }, options))?.data;
-    if (addresses?.length !== missing.length) return;
-    missing.forEach((path, at) => {
-      const address = addresses[at];
+    const isAnswered = addresses?.length === missing.length;
+    // One that is gone must not hide the others.
+    if (!isAnswered && missing.length > 1)
+      return void (await Promise.all(missing.map((path) => this.load([path]))));
+    for (const [at, path] of missing.entries()) {
+      const address = isAnswered && addresses[at];
       if (address) this.known.set(path, { address, at: Date.now() });
-    });
+      else this.lost.add(path);
+    }
   }
 
+  /** Where a picture is to be had; one that is still on the phone is its own address. */
   addressOf(path: string): string | undefined {
-    return this.known.get(path)?.address;
+    return path.startsWith('data:') ? path : this.known.get(path)?.address;
+  }
+
+  /** Whether its address was asked for in vain. */
+  isLost(path: string): boolean {
+    return this.lost.has(path);
+  }
+
+  /** Asks anew for all addresses that were asked for in vain. */
+  loadAgain(): Promise<void> {
+    return this.load([...this.lost]);
   }
 
   /** Shows a stored picture, or one that is still on the phone, as large as the screen. */

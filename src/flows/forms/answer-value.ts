@@ -6,21 +6,22 @@ import { readAnswer } from '../../core/forms/reading';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
 import { StoredFiles, fileNameOf } from '../files/stored-files';
+import { Drawing } from './drawing';
 import { Mark } from './mark';
 import { Photos } from './photos';
 
 /** What was answered, as people read it: stored files are rows, which a tap downloads. */
 @Component({
   selector: 'app-answer-value',
-  imports: [Mark, Photos],
+  imports: [Drawing, Mark, Photos],
   template: `
     @switch (section.type) {
       @case ('photo') {
         <app-photos [section]="section" />
       }
       @case ('draw') {
-        @if (drawing; as address) {
-          <img [src]="address" alt="" />
+        @if (section.selectedDrawing ?? drawing; as address) {
+          <app-drawing [path]="address" />
         }
       }
       @case ('file') {
@@ -50,10 +51,6 @@ import { Photos } from './photos';
     bdi {
       overflow-wrap: anywhere;
       white-space: pre-wrap;
-    }
-    img {
-      display: block;
-      width: 100%;
     }
     .list-row {
       padding-inline: 0;
@@ -87,7 +84,6 @@ export class AnswerValue {
   }
 
   protected get drawing(): string | undefined {
-    const { selected, selectedDrawing } = this.section;
-    return selectedDrawing ?? (selected ? this.files.addressOf(selected as string) : undefined);
+    return this.section.selected as string | undefined;
   }
 }

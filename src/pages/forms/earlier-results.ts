@@ -14,7 +14,7 @@ export class EarlierResults {
   /** Without one, there is nothing to look up. */
   patientId?: Key;
 
-  /** Nothing for a section that was not looked up. */
+  /** Nothing for a section that can't be looked up. */
   stateOf(section: Section): LoadState | undefined {
     return this.states.get(section);
   }

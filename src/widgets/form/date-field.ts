@@ -42,12 +42,14 @@ export class DateField extends FormField {
     return showDate(this.value, this.kind === 'date' ? 'field' : 'dateTime');
   }
 
-  /** Opens the phone's picker at what the page holds, after it has refused another value. */
+  /** Shows what the page holds again, after it has refused another value. */
+  putBack(): void {
+    this.input.nativeElement.value = this.value ?? '';
+  }
+
   pickAgain(): void {
-    const input = this.input.nativeElement;
-    input.value = this.value ?? '';
     try {
-      input.showPicker();
+      this.input.nativeElement.showPicker();
     } catch {
       // Older web views only open it at a tap.
     }

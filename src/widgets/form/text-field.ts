@@ -27,6 +27,7 @@ import { KINDS, keptOf, typedInto, type TextKind } from './text-kinds';
         <textarea
           #input
           [appControl]="this"
+          [attr.dir]="direction"
           [style.min-height.lh]="lines"
           [attr.placeholder]="placeholder"
           (input)="read()"
@@ -40,6 +41,7 @@ import { KINDS, keptOf, typedInto, type TextKind } from './text-kinds';
           <input
             #input
             [appControl]="this"
+            [attr.dir]="direction"
             [type]="look.type ?? 'text'"
             [attr.inputmode]="look.mode"
             [attr.autocapitalize]="look.capitals ?? 'sentences'"
@@ -68,6 +70,11 @@ export class TextField extends FormField implements AfterViewChecked, AfterViewI
 
   protected get look() {
     return KINDS[this.kind];
+  }
+
+  /** What was written runs its own way, as it will where it is read; an empty field follows the page. */
+  protected get direction(): 'auto' | null {
+    return this.isEmpty ? null : 'auto';
   }
 
   ngAfterViewInit(): void {

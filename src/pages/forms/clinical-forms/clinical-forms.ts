@@ -173,17 +173,19 @@ export class ClinicalForms implements FormsToFill, OnInit {
     this.afterDrawing(() => this.page.querySelector('.edited')!.scrollIntoView());
   }
 
-  protected async removeTopic({ noteContent: { topics } }: FormEntry, topic: Topic): Promise<void> {
-    if (hasAnswers(topic) && !(await this.mayRemove(topic))) return;
+  protected async removeTopic(entry: FormEntry, topic: Topic): Promise<void> {
+    const { topics } = entry.noteContent;
+    const name = `${topic.topic} ${this.placeOf(entry, topic)}`;
+    if (hasAnswers(topic) && !(await this.mayRemove(name))) return;
     const index = topics.indexOf(topic);
     if (index < 0) return;
     topics.splice(index, 1);
     if (this.editTopic >= index) this.editTopic--;
   }
 
-  private mayRemove({ topic }: Topic): Promise<boolean | undefined> {
+  private mayRemove(title: string): Promise<boolean | undefined> {
     return this.dialogs.ask({
-      title: topic,
+      title,
       message: this.say('remove_entry_cform'),
       buttons: [
         { text: this.say('cancel_cform'), value: false, cancel: true },

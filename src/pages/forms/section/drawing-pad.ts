@@ -13,7 +13,7 @@ import { IonButton } from '@ionic/angular';
 import SignaturePad from 'signature_pad';
 import type { Section } from '../../../core/forms/form-record';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
-import { StoredFiles } from '../../../flows/files/stored-files';
+import { Drawing } from '../../../flows/forms/drawing';
 
 /**
  * A pad to sign or draw on, once it was tapped: a finger that scrolls the form on would leave a line otherwise. A
@@ -21,12 +21,10 @@ import { StoredFiles } from '../../../flows/files/stored-files';
  */
 @Component({
   selector: 'app-drawing-pad',
-  imports: [IonButton, TranslatePipe],
+  imports: [Drawing, IonButton, TranslatePipe],
   template: `
     @if (stored) {
-      @if (files.addressOf(stored); as address) {
-        <img [src]="address" alt="" />
-      }
+      <app-drawing [path]="stored" />
     }
     <div class="pad" [hidden]="stored">
       <canvas #canvas role="img" [attr.aria-labelledby]="labelledBy"></canvas>
@@ -49,17 +47,13 @@ import { StoredFiles } from '../../../flows/files/stored-files';
       margin-inline-start: calc(-1 * var(--space-3));
     }
     canvas,
-    img {
+    app-drawing {
       box-sizing: border-box;
+      display: block;
       width: 100%;
       height: 180px;
       border: 1px dashed var(--line-strong);
       border-radius: 9px;
-      object-fit: contain;
-    }
-    canvas,
-    img {
-      display: block;
     }
     .pad {
       position: relative;
@@ -79,7 +73,6 @@ export class DrawingPad implements AfterViewInit, OnDestroy {
   @Input({ required: true }) section!: Section;
   @Input() labelledBy?: string;
   @ViewChild('canvas') private readonly canvas!: ElementRef<HTMLCanvasElement>;
-  protected readonly files = inject(StoredFiles);
   private readonly zone = inject(NgZone);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected isDrawing = false;
@@ -130,6 +123,16 @@ export class DrawingPad implements AfterViewInit, OnDestroy {
     canvas.getContext('2d')!.scale(ratio, ratio);
     this.pad.clear();
     const { selectedDrawing } = this.section;
-    if (selectedDrawing) await this.pad.fromDataURL(selectedDrawing, { ratio, width, height });
+    if (!selectedDrawing) return;
+    // It was drawn on a pad of another width if the phone was turned since.
+    const drawn = new Image();
+    drawn.src = selectedDrawing;
+    await drawn.decode();
+    const scale = Math.min(width / drawn.width, height / drawn.height);
+    await this.pad.fromDataURL(selectedDrawing, {
+      ratio,
+      width: drawn.width * scale,
+      height: drawn.height * scale,
+    });
   }
 }

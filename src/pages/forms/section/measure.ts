@@ -13,6 +13,7 @@ import { Mark } from '../../../flows/forms/mark';
     @if (value) {
       <strong class="ltr">{{ value }}</strong>
       <app-mark [mark]="markOf(section)" />
+      <ng-content />
     } @else if (section.type === 'slider') {
       <span class="soft">{{ 'Select_a_value_cform' | translate }}</span>
     }

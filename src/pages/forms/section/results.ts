@@ -14,32 +14,35 @@ const SHOWN = 4;
   selector: 'app-results',
   imports: [IonButton, IonSpinner, Mark, TranslatePipe],
   template: `
-    @if (results.length) {
-      <div class="line">
-        <span class="soft">{{ heading }}</span>
-        @for (result of results.slice(0, most); track $index) {
-          <span>{{ result.resultNum }} <app-mark [mark]="result.normalcyInd" /></span>
-        }
-        @if (results.length > most + 1) {
-          <span>…</span>
-        }
-      </div>
-    } @else {
-      @switch (lookUp.stateOf(section)) {
-        @case ('busy') {
-          <ion-spinner [attr.aria-label]="'show_loading_msg' | translate" />
-        }
-        @case ('failed') {
-          <p class="line">
-            {{ 'could_not_load_list' | translate }}
-            <ion-button fill="clear" size="small" (click)="lookUp.load(section)">
-              {{ 'try_again_list' | translate }}
-            </ion-button>
-          </p>
-        }
-        @case ('ready') {
-          <p class="line">{{ 'No_Results_Found_cform' | translate }}</p>
-        }
+    @switch (lookUp.stateOf(section)) {
+      @case ('busy') {
+        <ion-spinner [attr.aria-label]="'show_loading_msg' | translate" />
+      }
+      @case ('failed') {
+        <p class="line">
+          {{ 'could_not_load_list' | translate }}
+          <ion-button fill="clear" size="small" (click)="lookUp.load(section)">
+            {{ 'try_again_list' | translate }}
+          </ion-button>
+        </p>
+      }
+      @case ('ready') {
+        <div class="line">
+          @if (results.length) {
+            <span class="soft">{{ heading }}</span>
+          } @else {
+            {{ 'No_Results_Found_cform' | translate }}
+          }
+          @for (result of results.slice(0, most); track $index) {
+            <span>{{ result.resultNum }} <app-mark [mark]="result.normalcyInd" /></span>
+          }
+          @if (results.length > most + 1) {
+            <span>…</span>
+          }
+        </div>
+      }
+      @default {
+        <p class="line">{{ 'no_look_up_cform' | translate }}</p>
       }
     }
   `,

@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { list } from 'ionicons/icons';
+import { closeCircle, list, trashOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import {
   answersOf,
   isAnswered,
   namesOffered,
   numberOf,
+  otherOf,
   settingsOf,
   takesSeveral,
   textOf,
@@ -23,6 +24,7 @@ import { Pictures } from '../../../core/screen/pictures';
 import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
 import type { LabelKey } from '../../../core/texts/labels';
+import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { chooser } from '../../../flows/choose';
 import { chooseFile } from '../../../platform/files';
@@ -37,7 +39,7 @@ import { Photos } from '../../../flows/forms/photos';
 import { Results } from './results';
 import { Stepper } from './stepper';
 
-addIcons({ list });
+addIcons({ closeCircle, list, trashOutline });
 
 /** The note whose numbers each have a name. */
 const PAIN_NOTE = 'PAIN1';
@@ -107,6 +109,11 @@ export class SectionBlock {
     return [valueOf(this.section) ?? []].flat().join(', ');
   }
 
+  /** An answer that the list doesn't have is enough. */
+  protected get wantsChoice(): boolean {
+    return this.required && !otherOf(this.section);
+  }
+
   protected get offered(): string[] | undefined {
     return namesOffered(this.section, this.entry);
   }
@@ -131,7 +138,7 @@ export class SectionBlock {
       title: this.label,
       inputs: texts.map((text) => ({
         type: 'checkbox',
-        label: text,
+        label: oneLine([text]),
         value: text,
         checked: before.includes(text as never),
       })),
@@ -224,6 +231,7 @@ export class SectionBlock {
       message: this.resource.label('past_date_are_not_allowed_alrt_sub_title_cForm'),
       buttons: [{ text: this.resource.label('Ok_alrt_cForm'), value: true }],
     });
+    field.putBack();
     if (again) field.pickAgain();
   }
 
@@ -236,8 +244,10 @@ export class SectionBlock {
 
   protected async chooseFile(): Promise<void> {
     const file = await chooseFile();
-    if (!file) return;
-    (this.section.selectedFile ??= []).push(file);
-    await this.dialogs.toast(`${this.resource.label('file_chosen_cform')} ${file.name}`);
+    if (file) (this.section.selectedFile ??= []).push(file);
+  }
+
+  protected removeFile(file: File): void {
+    this.section.selectedFile = this.section.selectedFile?.filter((one) => one !== file);
   }
 }

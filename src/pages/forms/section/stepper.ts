@@ -52,11 +52,11 @@ addIcons({ addCircleOutline, removeCircleOutline });
     </div>
     <div class="below">
       @if (showsLimits) {
-        <span class="soft" aria-hidden="true">{{ limits.least }}</span>
+        <span class="soft ltr" aria-hidden="true">{{ limits.least }}</span>
       }
       <ng-content />
       @if (showsLimits) {
-        <span class="soft" aria-hidden="true">{{ limits.most }}</span>
+        <span class="soft ltr" aria-hidden="true">{{ limits.most }}</span>
       }
     </div>
   `,

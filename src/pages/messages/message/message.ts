@@ -113,12 +113,9 @@ export class Message {
     void this.showPhotos(messages.flatMap(({ images = [] }) => images.map(({ thumbPath }) => thumbPath)));
   }
 
-  /** Asks for all photos at once, and then for each that is missing: one that is gone must not hide the others. */
   private async showPhotos(paths: string[]): Promise<void> {
     await this.files.load(paths);
     this.photos++;
-    for (const path of paths.filter((path) => !this.files.addressOf(path)))
-      void this.files.load([path]).finally(() => this.photos++);
   }
 
   private showLast(): void {
