@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
+import { getClinicLists } from '../src/core/records/master-calls';
+import { getVisitCharges } from '../src/core/records/visit-calls';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests } from './phone';
 import { signIn, textsOf } from './staff';
@@ -116,3 +118,39 @@ for (const [job, most, work, end] of JOBS) {
     assert.ok(clerk.taps() <= most, `${clerk.taps()} taps`);
   });
 }
+
+test('what was tapped stays pressed until the server has answered', async () => {
+  const phone = await desk.phone();
+  await signIn(phone);
+  const { tap, type } = clerkAt(phone);
+  const look = (control: Locator) =>
+    control.evaluate((button) => getComputedStyle(button.shadowRoot?.firstElementChild ?? button).boxShadow);
+  /** How it looks while the server takes its time. */
+  const lookMeanwhile = async (control: Locator, path: string) => {
+    let answer = () => {};
+    const until = new Promise<void>((done) => (answer = done));
+    desk.hospital.misbehave(path, { kind: 'held', until });
+    await control.click();
+    await phone.locator('ion-loading').waitFor();
+    const meanwhile = await look(control);
+    answer();
+    return meanwhile;
+  };
+
+  await tap('Register visit');
+  await type('patient_or_appointment_vReg', '7001228');
+  const clinic = phone.locator('button', { hasText: 'Skin clinic' });
+  await clinic.waitFor();
+  const row = await look(clinic);
+  assert.notEqual(await lookMeanwhile(clinic, getClinicLists.path), row);
+
+  for (const name of [/^Dr/, 'Consultation', 'New visit']) await tap(name);
+  const goOn = phone.locator('ion-button', { hasText: 'Continue' });
+  const button = await look(goOn);
+  desk.hospital.misbehave(getVisitCharges.path, { kind: 'refuse', message: 'Try again later.' });
+  await goOn.click();
+  await phone.getByText('Try again later.').waitFor();
+  await tap('OK');
+  assert.equal(await look(goOn), button);
+  assert.notEqual(await lookMeanwhile(goOn, getVisitCharges.path), button);
+});

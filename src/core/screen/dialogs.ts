@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, Injector, NgZone, inject } from '@angular/core';
 import type { AlertInput } from '@ionic/angular';
 import { log } from '../../platform/log';
 import { Overtaken } from '../server/overtaken';
@@ -52,6 +52,16 @@ export class Dialogs {
   private works = new Set<{ giveUp?: () => void; isOver?: boolean }>();
   /** Shared by all of them: several that close at once would leave the page silent for screen readers. */
   private cover?: Promise<HTMLIonLoadingElement | undefined>;
+  /** What was tapped last, unless a key came after it. */
+  private tapped?: Element | null;
+
+  constructor() {
+    const note = ({ type, target }: Event) =>
+      (this.tapped = type === 'click' ? (target as Element).closest('button, ion-button') : undefined);
+    inject(NgZone).runOutsideAngular(() => {
+      for (const type of ['click', 'keydown']) document.addEventListener(type, note, true);
+    });
+  }
 
   /** Fetches what the dialogs are made of; done once the first screen stands, else at the first dialog. */
   async load() {
@@ -115,18 +125,29 @@ export class Dialogs {
     document.removeEventListener('click', goOn, true);
   }
 
-  /** Covers the screen until the returned function is called, or until the user gives up what can be given up. */
+  /**
+   * Covers the screen until the returned function is called, or until the user gives up what can be given up. The
+   * tapped control is marked all the while: a cover shows only when it stays.
+   */
   async busy(message: string, giveUp?: () => void): Promise<() => Promise<void>> {
     const work = { giveUp, isOver: false };
     this.works.add(work);
+    this.tapped?.classList.add('working');
     await (this.cover ??= this.putCover(message));
     return async () => {
       work.isOver = true;
       if (!this.works.delete(work) || this.works.size) return;
       const { cover } = this;
       this.cover = undefined;
-      await (await cover)?.dismiss();
+      await this.uncover(await cover);
     };
+  }
+
+  private async uncover(cover?: HTMLIonLoadingElement): Promise<void> {
+    await cover?.dismiss();
+    // One piece of work may have led to the next.
+    if (this.works.size) return;
+    for (const control of document.querySelectorAll('.working')) control.classList.remove('working');
   }
 
   /** Takes the cover away while the user has to do something before the work under it can go on. */
@@ -143,7 +164,7 @@ export class Dialogs {
       this.works = new Set([...this.works, ...left]);
       this.cover ??= left.length ? cover : undefined;
       shown?.style.removeProperty('display');
-      if (this.cover !== cover) await shown?.dismiss();
+      if (this.cover !== cover) await this.uncover(shown);
     }
   }
 
