@@ -1,8 +1,11 @@
 import { inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../app/pages';
+import { patientOf, readAppointment } from '../core/records/appointment';
 import { updatePatientIdForAppt } from '../core/records/appointment-calls';
+import { withAge } from '../core/records/patient';
 import type { NewPatient } from '../core/records/patient-calls';
+import { mayBeSame } from '../core/records/same-person';
 import { pageServer } from '../core/server/server';
 import type { Key, NextStep } from '../core/state/types';
 import type { FreeSlot } from './next-step';
@@ -32,10 +35,11 @@ export function registrationResult(): (
     const { patientId } = patientData;
     const appointment = (next?.step === 'VIS' && next.scope?.aptData) || {};
     const { appointmentNo, facilityId } = appointment;
-    if (patientId && appointmentNo && facilityId) {
+    const isTheirs = mayBeSame(patientOf(readAppointment(appointment)), withAge(patientData));
+    if (patientId && appointmentNo && facilityId && isTheirs) {
       const link = { patientId, facilityId: facilityId as Key, appointmentNo: appointmentNo as Key };
       const options = { busy: false, failed: 'not_linked_vReg' } as const;
-      // Their visit does it again where this fails.
+      // Their visit does it again where this fails, and asks where somebody else came.
       void server.save(updatePatientIdForAppt, link, options).then(({ end }) => {
         if (end === 'done') appointment['patientId'] = patientId;
       });

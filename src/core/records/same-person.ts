@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import type { Person } from '../../../core/records/patient';
+import type { Person } from './patient';
 
 const wordsOf = ({ patientName = '' }: Person) => patientName.toLowerCase().split(/\s+/).filter(Boolean);
 
