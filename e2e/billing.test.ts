@@ -128,6 +128,8 @@ test('a clerk gives discounts on single services, and changes and removes them',
   await tap('Apply_seg_but');
   await giveReason();
   await payable('210.50');
+  await pressBack(phone);
+  await tap('stay_leave');
 
   await tap('Discount_button_unbl_opBl');
   await phone.getByText('Remove discount').click();

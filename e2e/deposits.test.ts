@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { KARIM, LAYLA, MOZA, HAMAD } from '../practice/families';
 import { standingOf } from '../practice/ledger/books';
+import { FrontDesk, at } from '../practice/ledger/front-desk';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
 import { giveReason, signIn, textsOf } from './staff';
@@ -215,7 +216,9 @@ test('somebody else who signs in when the session has expired begins at the tile
 
 test("a patient of another facility gets a deposit back out of the clerk's own drawer", async () => {
   const before = standing(HAMAD);
-  hospital.world.patients.find(({ patientId }) => patientId === HAMAD)!.facilityId = '20';
+  const { patients, books } = hospital.world;
+  patients.find(({ patientId }) => patientId === HAMAD)!.facilityId = '20';
+  for (const payment of books.payments) if (payment.patientId === HAMAD) payment.facilityId = '20';
   const { phone, text, open, find, tap, reads } = await clerk();
   await open('REFUND');
   await find(HAMAD);
@@ -269,7 +272,7 @@ test('a clerk cancels a bill by its number and finds another by patient; those o
   await find(billNo.toLowerCase(), 'bill_no_opBl');
   await reads('Layla Haddad');
   await tap('cancel_bill_fMore');
-  await phone.locator('page-pickappointment', { hasText: text('give_back_opBl') }).waitFor();
+  await phone.locator('page-pickappointment', { hasText: text('paid_opBl') }).waitFor();
   await giveReason();
   await phone.locator('app-given-back', { hasText: 'QAR 180.00' }).waitFor();
   assert.equal(await button('cancel_bill_fMore').count(), 0);
@@ -291,10 +294,16 @@ test('a clerk cancels a bill by its number and finds another by patient; those o
 });
 
 test('a cancelled bill leads on to its services, which are billed again', async () => {
-  const { phone, open, find, tap, choose, giveReason } = await clerk();
+  const { phone, open, find, tap, giveReason } = await clerk();
+  const { billNo } = hospital.world.books.bills.filter(({ patientId }) => patientId === KARIM).at(-1)!;
+  // Of two visits, it is that of the bill.
+  new FrontDesk(hospital.world).visit({
+    patientId: KARIM,
+    clinicCode: 'DERM1',
+    visitDateTime: at(0, '00:01'),
+  });
   await open('OPBILLCNCL');
-  await choose('by_patient_obc');
-  await find(KARIM);
+  await find(billNo, 'bill_no_opBl');
   await tap('cancel_bill_fMore');
   await giveReason();
   await tap('bill_again_opBl');

@@ -37,9 +37,8 @@ export function deposits(answers: Answers): void {
             ...body,
             settlementType: settlementTypeCode,
           } as Paying);
-      const { patientId: id } = patient;
-      return addPayment(world, { parts, patientId: id, facilityId: String(facilityId), by: staff.name })
-        .receiptNo;
+      const { patientId: id, facilityId: home = String(facilityId) } = patient;
+      return addPayment(world, { parts, patientId: id, facilityId: home, by: staff.name }).receiptNo;
     },
   );
 
@@ -52,9 +51,10 @@ export function deposits(answers: Answers): void {
     return receiptPaper(world, payment, body.locale);
   });
 
-  answers.on(getRefundDocuments, ['patientId', 'facilityId'], ({ patientId }, { world }) =>
+  answers.on(getRefundDocuments, ['patientId', 'facilityId'], ({ patientId, facilityId }, { world }) =>
     world.books.payments
       .filter((payment) => sameKey(payment.patientId, patientId))
+      .filter((payment) => payment.bill || sameKey(payment.facilityId, facilityId))
       .map((payment) => ({ payment, amount: refundable(world.books, payment) }))
       .filter(({ amount }) => amount > 0)
       .map(({ payment, amount }) => ({

@@ -15,9 +15,9 @@ interface OnScreen extends Pick<BillSheet, 'paid'> {
   patient: Pick<PatientInfo, 'patientId' | 'patientName' | 'age' | 'sex'>;
 }
 
-/** What the patient gets back; or gives back, where they were paid out. */
-export const moneyBack = (paid: number) =>
-  ({ label: paid < 0 ? 'to_pay_pay' : 'give_back_opBl', amount: amountText(Math.abs(paid)) }) as const;
+/** What was paid on a bill. What of it goes back, and how, only the server's answer tells. */
+export const paidOn = (paid: number) =>
+  ({ label: paid < 0 ? 'paid_out_opBl' : 'paid_opBl', amount: amountText(Math.abs(paid)) }) as const;
 
 /**
  * Gives a page its way to cancel a bill: `cancellation = billCancellation()`, then `await this.cancellation.of(bill)`,
@@ -31,9 +31,9 @@ export function billCancellation() {
 
   const wishFor = async ({ billNo, patient, paid }: OnScreen) => {
     const { patientId, patientName = '' } = patient;
-    const { label, amount } = moneyBack(paid);
-    const back = `${resource.label(label)} \u2068${resource.currency}\u00a0${amount}\u2069`;
-    about = { ...patient, detail: oneLine([billNo, back]) };
+    const { label, amount } = paidOn(paid);
+    const sum = `${resource.label(label)} \u2068${resource.currency}\u00a0${amount}\u2069`;
+    about = { ...patient, detail: oneLine([billNo, sum]) };
     const cancelReason = await chooseReason('cancelBillReason', { about });
     const { facilityId } = resource;
     return cancelReason && { patientId, facilityId, billNo, patientName, cancelReason };

@@ -1,6 +1,7 @@
 import type { Key } from '../state/types';
 import type { Amount } from '../texts/money';
 import type { BookingType } from './appointment';
+import type { Bill } from './bill';
 
 /** A visit, wherever visits are listed. */
 export interface Visit {
@@ -42,3 +43,11 @@ export const CANCELLED = '99';
 
 export const isOpen = ({ visitStatusCode }: Pick<Visit, 'visitStatusCode'>): boolean =>
   visitStatusCode !== CHECKED_OUT && visitStatusCode !== CANCELLED;
+
+/** The visit that a bill was made for, as far as the bill tells. */
+export function visitOfBill(bill: Bill, patientId: Visit['patientId']): Visit | undefined {
+  const { facilityId, encounterId, episodeType, clinicName, billDate: visitDateTime } = bill;
+  return encounterId
+    ? { facilityId, patientId, encounterId, episodeType, clinicName, visitDateTime }
+    : undefined;
+}

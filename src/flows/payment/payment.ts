@@ -161,6 +161,13 @@ export class Payment {
     return this.way.missing;
   }
 
+  /** Something was typed that the clerk would have to type again. */
+  get hasEntries(): boolean {
+    const typed = ({ card, cheque, seenWallet, several }: ReturnType<typeof newEntries>) =>
+      JSON.stringify([card, cheque, seenWallet, several]);
+    return typed(this.ways) !== typed(newEntries(this));
+  }
+
   get mayGoOn(): boolean {
     return this.isUnclear || (this.due !== undefined && !this.missing);
   }

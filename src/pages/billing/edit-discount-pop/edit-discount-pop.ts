@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { createOutline, trashOutline } from 'ionicons/icons';
 import type { About } from '../../../core/screen/about';
 import { closer } from '../../../core/screen/leaving';
 import { Resource } from '../../../core/state/resource';
@@ -9,12 +11,15 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { discountProblem } from '../../../flows/payment/discount';
 import { AboutCard } from '../../../widgets/about';
 import { FORM } from '../../../widgets/form';
+import { ModalHeader } from '../../../widgets/modal-header';
+
+addIcons({ createOutline, trashOutline });
 
 /** In percent of the bill, or as an amount. */
 type DiscountMode = 'PER' | 'AMT';
 
-/** "SET" gives what was entered, "MOD" and "REM" change and remove what stands, the others go on to services. */
-type Action = 'SET' | 'MOD' | 'REM' | 'GRP' | 'ITM';
+/** "SET" gives what was entered, "MOD" and "REM" change and remove what stands, "GRP" and "ITM" go on to services. */
+type Action = '' | 'SET' | 'MOD' | 'REM' | 'GRP' | 'ITM';
 
 export interface DiscountPopResult {
   type: Action;
@@ -25,7 +30,7 @@ export interface DiscountPopResult {
 /** Asks for the discount on a whole bill, or what to do with the discount that stands. */
 @Component({
   selector: 'page-edit-discount-pop',
-  imports: [AboutCard, FORM, IonButton, TranslatePipe],
+  imports: [AboutCard, FORM, IonButton, IonIcon, ModalHeader, TranslatePipe],
   templateUrl: './edit-discount-pop.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styles: `

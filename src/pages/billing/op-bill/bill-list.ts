@@ -19,7 +19,7 @@ import { TranslatePipe } from '../../../core/texts/translate.pipe';
   imports: [MoneyPipe, TranslatePipe],
   template: `
     @let more = 'bill_options_opBl' | translate;
-    @let payOut = 'to_pay_out_pay' | translate;
+    @let payOut = (owed ? 'to_pay_out_pay' : 'paid_out_opBl') | translate;
     @let registration = 'Registration_msg_opBl' | translate;
     @for (bill of bills; track bill.billNo) {
       <div class="bill">

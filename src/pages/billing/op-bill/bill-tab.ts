@@ -1,6 +1,6 @@
 import { Directive, InjectionToken, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
 import type { PatientInfo } from '../../../core/records/patient';
-import { beforeLeaving } from '../../../core/screen/leaving';
+import { beforeLeaving, discarder } from '../../../core/screen/leaving';
 import { sight } from '../../../core/screen/sight';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -23,8 +23,23 @@ export abstract class BillTab implements OnChanges {
   protected readonly server = pageServer();
   protected readonly whenSeen = sight();
 
+  private readonly mayDiscard = discarder(() => this.patient);
+
   constructor() {
-    beforeLeaving(async (way) => way === 'away' || !this.turn || !(await this.stepBack()));
+    beforeLeaving(async (way) => {
+      if (way === 'back' && this.turn && (await this.stepBack())) return false;
+      return this.mayLose();
+    });
+  }
+
+  /** Whether the clerk would have to enter something again. */
+  protected get hasWork(): boolean {
+    return false;
+  }
+
+  /** Asks before that goes; money that is taken has a question of its own. */
+  async mayLose(): Promise<boolean> {
+    return !this.hasWork || this.mayDiscard();
   }
 
   ngOnChanges({ turn }: SimpleChanges): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ViewChild, inject, type OnInit } fr
 import type { Bill, UnbilledService } from '../../../core/records/bill';
 import { getBillHistory } from '../../../core/records/bill-calls';
 import type { PatientInfo } from '../../../core/records/patient';
-import type { Visit } from '../../../core/records/visit';
+import { visitOfBill, type Visit } from '../../../core/records/visit';
 import { getVisits } from '../../../core/records/visit-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { pageServer } from '../../../core/server/server';
@@ -10,7 +10,7 @@ import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { roundTotal } from '../../../core/texts/money';
-import { newChoice, type Payment } from '../../../flows/payment';
+import { newChoice } from '../../../flows/payment';
 import { PatientStep } from '../../../flows/patient-step';
 import { Pickers, type PickedEntry } from '../../../flows/pick';
 import { AboutCard } from '../../../widgets/about';
@@ -21,7 +21,7 @@ import { BilledTab } from './billed-tab';
 import { billsThat, lastYear } from './history';
 import { UnbilledTab } from './unbilled-tab';
 import { UnsettledTab } from './unsettled-tab';
-import { patientOfVisit, visitOfBill } from './visits';
+import { patientOfVisit } from './visits';
 
 type Tab = 'UNBILLED' | 'UNSETTLED' | 'BILLED';
 
@@ -56,7 +56,7 @@ export class OpBill implements OnInit {
   protected patient?: PatientInfo;
   /** The visit whose services are billed. */
   protected visit?: Visit;
-  private visits: Visit[] = [];
+  protected visits: Visit[] = [];
   /** The patient's bills as they were then. */
   protected bills?: readonly Bill[];
   /** An unsettled bill that the clerk chose right away. */
@@ -142,9 +142,10 @@ export class OpBill implements OnInit {
     this.tabs = this.tabsWith(0);
   }
 
-  /** Whether payments that may have begun there can be left. */
-  private async mayLeave(...tabs: ({ payment: Payment } | undefined)[]): Promise<boolean> {
-    for (const tab of tabs) if (tab && !(await tab.payment.mayLeave())) return false;
+  /** Whether payments that may have begun there, and what was entered for them, can be left. */
+  private async mayLeave(...tabs: (UnbilledTab | UnsettledTab | undefined)[]): Promise<boolean> {
+    for (const tab of tabs)
+      if (tab && !((await tab.mayLose()) && (await tab.payment.mayLeave()))) return false;
     return true;
   }
 

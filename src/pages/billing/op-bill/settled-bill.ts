@@ -22,7 +22,7 @@ addIcons({ print });
 /** A bill that was settled just now, and how it was paid. */
 export interface Settled {
   bill: Partial<PaidBill>;
-  paid: PaymentFields;
+  paid: PaymentFields & { depositAdjAmount?: string };
   /** What was paid in advance beyond it, in hundredths. */
   unused: number;
 }
@@ -85,6 +85,7 @@ export class SettledBill implements OnInit {
   ngOnInit(): void {
     const { bill, paid, unused } = this.settled;
     const { currency } = this.resource;
+    const deposit = readAmount(paid.depositAdjAmount) ?? 0;
     const isPaidOut = (readAmount(bill.paidAmount) ?? 0) < 0;
     const amount = shownAmount(bill.paidAmount);
     this.paid = [isPaidOut ? 'paid_out_opBl' : 'paid_opBl', amount && `${currency} ${amount}`];
@@ -93,6 +94,10 @@ export class SettledBill implements OnInit {
       ['receipt_no_opBl', bill.receiptNo],
       ['mode_of_payment_pay', paid.paymentType && this.resource.label(MODE_NAMES[paid.paymentType])],
       ...referencesOf(paid, currency),
+      [
+        'Adjusted_from_deposit_unset_service_opBl',
+        deposit ? `${currency} ${amountText(deposit)}` : undefined,
+      ],
       ['paid_beyond_pay', unused ? `${currency} ${amountText(unused)}` : undefined],
     ];
   }

@@ -85,6 +85,10 @@ export class UnbilledTab extends BillTab {
     choice: inject(CHOICE),
   });
 
+  protected override get hasWork(): boolean {
+    return !this.payment.isLocked && (!!this.discount || this.payment.hasEntries);
+  }
+
   /** What stands on the screen. */
   get block(): 'result' | 'payment' | 'services' | 'nothing' {
     if (this.settled) return 'result';

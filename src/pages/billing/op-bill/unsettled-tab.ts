@@ -66,6 +66,10 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     choice: inject(CHOICE),
   });
 
+  protected override get hasWork(): boolean {
+    return !this.payment.isLocked && this.payment.hasEntries;
+  }
+
   /** What stands on the screen. */
   get block(): 'result' | 'payment' | 'bill' | 'list' {
     if (this.settled) return 'result';

@@ -2,13 +2,14 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular';
 import { getBillDetail, getBillHistory } from '../../../core/records/bill-calls';
 import { readBill, type BillSheet } from '../../../core/records/bill-sheet';
-import type { BillHeader } from '../../../core/records/bill';
+import type { Bill, BillHeader } from '../../../core/records/bill';
+import { visitOfBill } from '../../../core/records/visit';
 import type { Cancelled } from '../../../core/records/payment';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { readDate, showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
-import { billCancellation, moneyBack } from '../../../flows/cancel-bill';
+import { billCancellation, paidOn } from '../../../flows/cancel-bill';
 import { patientFinder } from '../../../flows/find-patient';
 import { HandOff } from '../../../flows/hand-off';
 import { Pickers } from '../../../flows/pick';
@@ -39,7 +40,7 @@ export class OpBillCancel {
   private readonly handOff = inject(HandOff);
   private readonly findPatient = patientFinder();
   protected readonly cancellation = billCancellation();
-  protected readonly moneyBack = moneyBack;
+  protected readonly paidOn = paidOn;
   protected readonly ways = optionsOf(this.resource, { B: 'bill_number_vReg', P: 'by_patient_obc' });
 
   protected searchBy: 'B' | 'P' = 'B';
@@ -52,6 +53,8 @@ export class OpBillCancel {
 
   /** The bill on the screen; it alone is cancelled. */
   protected bill?: BillSheet & { billNo: string; patient: BillHeader };
+  /** The same in the patient's list. */
+  private row?: Bill;
   /** The bill was cancelled, and this was given back. */
   protected cancelled?: Cancelled;
 
@@ -68,7 +71,7 @@ export class OpBillCancel {
     return oneLine([billNo, date, patient.practitionerName]);
   }
 
-  protected async searchBill(typed: string): Promise<void> {
+  protected async searchBill(typed: string, row?: Bill): Promise<void> {
     const billNo = typed.trim().toUpperCase();
     const { facilityId } = this.resource;
     const reply = await this.server.ask(getBillDetail, { facilityId, billNo }, { busy: 'show_loading_msg' });
@@ -77,6 +80,8 @@ export class OpBillCancel {
       const sheet = readBill(reply.data);
       if (!sheet.header) throw new Error('The bill does not say whose it is.');
       this.bill = { ...sheet, billNo, patient: sheet.header };
+      this.row = row;
+      if (!row) void this.findRow(this.bill);
     } catch (failure) {
       this.resource.showError(failure);
     }
@@ -103,7 +108,16 @@ export class OpBillCancel {
       bills.length > 1
         ? await this.pickers.row('isPickBill', bills, { title, dtm, about: patient })
         : bills[0];
-    if (bill) await this.searchBill(bill.billNo);
+    if (bill) await this.searchBill(bill.billNo, bill);
+  }
+
+  /** Only the patient's list tells the visit of a bill, as long as that stands. */
+  private async findRow({ billNo, patient }: NonNullable<OpBillCancel['bill']>): Promise<void> {
+    const { facilityId } = this.resource;
+    const day = showDate(readDate(patient.billDate, 'YYYY/MM/DD HH:mm'), 'day');
+    const asked = { patientId: patient.patientId, facilityId, ...periodOf(day, day) };
+    const reply = await this.server.ask(getBillHistory, asked, { tell: 'log', part: 'visit' });
+    this.row = reply?.data?.find((bill) => bill.billNo === billNo);
   }
 
   protected searchAgain(): void {
@@ -112,8 +126,14 @@ export class OpBillCancel {
   }
 
   protected async billAgain(): Promise<void> {
-    const { patientId } = this.bill!.patient;
-    await this.handOff.over(this.nav, 'BIL', { patientId });
+    const { patient } = this.bill!;
+    const { patientId } = patient;
+    const encounter = this.row && visitOfBill(this.row, patientId);
+    await this.handOff.over(
+      this.nav,
+      'BIL',
+      encounter ? { unbilled: { patient, encounter } } : { patientId },
+    );
   }
 
   protected async cancel(): Promise<void> {

@@ -15,6 +15,7 @@ export interface MenuRecord {
   lineOrderStatusText?: string;
   /** "R" marks a registration bill. */
   episodeType?: string;
+  receiptNo?: string;
 }
 
 interface Entry {
@@ -66,7 +67,8 @@ const MENUS = {
       code: 'CANCELRPT',
       icon: 'close-circle-outline',
       label: 'cancel_receipt_fMore',
-      offered: (bill, { allowCancelReceipt }) => allowCancelReceipt && cancellableBill(bill),
+      offered: (bill, { allowCancelReceipt }) =>
+        allowCancelReceipt && cancellableBill(bill) && !!bill?.receiptNo,
     },
   ],
   UNSETBILLOPTIONS: [
