@@ -68,6 +68,11 @@ export class PaymentForm implements OnInit {
   protected readonly shownAmount = shownAmount;
   @ViewChild('needed') private readonly needed?: ElementRef<HTMLElement>;
 
+  /** What a reference is good for decides how it goes on. */
+  @ViewChild('answer') protected set answer(notice: ElementRef<HTMLElement> | undefined) {
+    notice?.nativeElement.scrollIntoView({ block: 'nearest' });
+  }
+
   ngOnInit(): void {
     void this.payment.mayTake();
   }
