@@ -76,6 +76,10 @@ export function followTasks(tasks: Tasks, socket: Pick<Socket, 'on'>): void {
   socket.on('task-removed', (gone?: Removal) => take((list) => withoutTask(list, gone)));
 }
 
+/** Milliseconds until a line that the server has closed is tried again; twice as many after each try. */
+const PAUSE = 2000;
+const LONGEST_PAUSE = 60_000;
+
 /**
  * Opens the line over which the server tells of changed tasks. What it told while the line was down is lost,
  * so `onJoined`, which runs after every connection, loads the list anew.
@@ -89,7 +93,22 @@ export async function openTaskSocket(resource: Resource, onJoined: () => void): 
   socket.on('connect', () => {
     socket.emit('join', { userId: resource.personId, teams: resource.teams, token: resource.usr_token });
   });
-  socket.on('joined', onJoined);
+  let pause = PAUSE;
+  socket.on('joined', () => {
+    pause = PAUSE;
+    onJoined();
+  });
+  socket.on('disconnect', () => {
+    // The library comes back by itself, but not to a server that has closed the line, as it does on an old token.
+    if (socket.active) return;
+    setTimeout(() => reopenTaskSocket(resource), pause);
+    pause = Math.min(2 * pause, LONGEST_PAUSE);
+  });
   followTasks(resource, socket);
   resource.socket = socket;
+}
+
+/** Tries again at once where the server has closed the line, such as after the user has signed in again. */
+export function reopenTaskSocket({ socket }: Pick<Resource, 'socket'>): void {
+  if (socket && !socket.active) socket.connect();
 }

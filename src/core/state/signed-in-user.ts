@@ -1,3 +1,4 @@
+import { reopenTaskSocket } from '../records/team-tasks';
 import { takeFacility } from './facility-settings';
 import { stopLocation } from './geo';
 import type { Resource } from './resource';
@@ -56,6 +57,7 @@ const facilityOf = (sent: SentFacility): Facility => ({ ...sent, fId: (sent.fId 
 export function takeCredentials(resource: Resource, { credentials }: SignInData): void {
   resource.repositoryAccess = credentials.repositoryAccess;
   resource.usr_token = credentials.token;
+  reopenTaskSocket(resource);
 }
 
 export const PLACEHOLDER_PHOTO = 'assets/img/user.png';
