@@ -22,6 +22,7 @@ async function atTasks(who: readonly [string?, string?] = [], language: Language
   const list = phone.locator('page-todo');
   const view = phone.locator('page-task-view');
   const row = (words: string) => list.locator('button.task', { hasText: words });
+  const step = (name: string) => view.locator('app-step-block button.step', { hasText: name });
   const tap = (key: LabelKey) => phone.getByRole('button', { name: text(key), exact: true }).click();
   return {
     phone,
@@ -33,10 +34,11 @@ async function atTasks(who: readonly [string?, string?] = [], language: Language
     headings: () => list.locator('app-task-groups h2 bdi').allInnerTexts(),
     read: (words: string) => phone.getByText(words, { exact: true }).waitFor(),
     /** Opens a task and its step of that name. */
-    open: async (task: string, step = task) => {
+    open: async (task: string) => {
       await row(task).click();
-      await view.locator('app-step-block button.step', { hasText: step }).click();
+      await step(task).click();
     },
+    step,
     status: (name: string) => view.locator('app-step-block ion-button', { hasText: name }),
     submitForm: () => phone.locator('page-clinical-forms ion-footer ion-button').last().click(),
     isBack: () => view.waitFor({ state: 'detached' }),
@@ -72,7 +74,9 @@ test('a nurse takes vital signs as the task asks; the next step reaches a collea
   await noor.read('Not just now.');
   await noor.tap('Error_ok_buton_resErr');
 
-  // What was filled is still there.
+  // What was filled is still there, and said to be unsaved.
+  await noor.view.getByRole('region', { name: 'Morning round' }).getByText('128').waitFor();
+  await noor.step('Take vital signs').click();
   await noor.status('Completed').click();
   assert.equal(await form.getByRole('textbox', { name: 'Systolic blood pressure' }).inputValue(), '128');
   hospital.misbehave('/updateTaskStatus', { kind: 'garbage' });
@@ -101,6 +105,88 @@ test('a nurse takes vital signs as the task asks; the next step reaches a collea
   await pressBack(layla.phone);
   await layla.row('Ask about pain').waitFor();
   assert.equal(await layla.row('Take vital signs').count(), 0);
+});
+
+test('a colleague who is faster puts no other status under the finger, and takes no filled form away', async () => {
+  const layla = await atTasks(LAYLA);
+  const noor = await atTasks(NOOR);
+  const blood = 'Take blood for the laboratory';
+  await noor.open(blood);
+  await noor.status('Started').waitFor();
+  await layla.open(blood);
+  await layla.status('Started').click();
+  await layla.isBack();
+  await layla.row(blood).getByText('Layla Aziz').waitFor();
+  await noor.step(blood).getByText('Layla Aziz').waitFor();
+  assert.equal(await noor.view.locator('app-step-block ion-button').count(), 0);
+  hospital.misbehave('/getTaskDetails', { kind: 'refuse', message: 'Ask again.' });
+  await noor.step(blood).click();
+  await noor.tap('Error_ok_buton_resErr');
+  await noor.tap('try_again_list');
+  await noor.status('Completed').waitFor();
+  await layla.open(blood);
+  await layla.status('Completed').click();
+  await noor.read((await textsOf(noor.phone))('task_gone_tV'));
+  assert.equal(await noor.view.locator('app-step-block ion-button').count(), 0);
+  await pressBack(noor.phone);
+
+  // Nothing has told her phone of the next one.
+  const { steps } = hospital.world.workflows.find(({ taskId }) => taskId === 'K502')!;
+  Object.assign(steps[0]!, { status: 'STRT', changedBy: 'Noor Haddad' });
+  await noor.tap('refresh_mQuq');
+  await noor.row('Take vital signs').getByText('Noor Haddad').waitFor();
+  await noor.open('Take vital signs');
+  await noor.status('Completed').click();
+  for (const [name, value] of [
+    ['Systolic', '128'],
+    ['Diastolic', '82'],
+  ] as const)
+    await noor.phone.getByRole('textbox', { name: `${name} blood pressure` }).fill(value);
+  Object.assign(steps[0]!, { status: 'COMP', changedBy: 'Layla Aziz' });
+  steps[1]!.status = 'PEND';
+  await noor.submitForm();
+  await noor.tap('Error_ok_buton_resErr');
+  await noor.step('Ask about pain').waitFor();
+  await noor.step('Take vital signs').getByText('Layla Aziz').waitFor();
+  await noor.view.getByRole('region', { name: 'Morning round' }).getByText('128').waitFor();
+});
+
+test('of one form that is corrected on two phones, the user chooses which corrections stay', async () => {
+  const { steps, events } = hospital.world.workflows.find(({ taskId }) => taskId === 'K504')!;
+  delete steps[0]!.person;
+  const layla = await atTasks(LAYLA);
+  const noor = await atTasks(NOOR);
+  const correct = async ({ phone, view, submitForm }: typeof noor, length: string) => {
+    await view.getByRole('button', { name: 'Wound on the left knee' }).click();
+    await phone.getByLabel('Length in cm').fill(length);
+    await submitForm();
+  };
+  const shows = ({ view }: typeof noor, length: string) =>
+    view.locator('dt', { hasText: 'Length in cm' }).locator('+ dd', { hasText: length }).waitFor();
+  for (const { row, view } of [noor, layla]) {
+    await row('Change the dressing').click();
+    await view.getByText('Length in cm').waitFor();
+  }
+  hospital.misbehave('api/workflow/updateNotesForEvent', { kind: 'garbage' });
+  await correct(noor, '3.5');
+  await noor.tap('try_again_list');
+  await noor.view.locator('ion-footer').waitFor({ state: 'detached' });
+  await pressBack(noor.phone);
+  await noor.row('Change the dressing').click();
+  await shows(noor, '3.5');
+
+  await correct(layla, '4');
+  await layla.tap('newest_form_tV');
+  assert.equal(await layla.phone.getByLabel('Length in cm').inputValue(), '3.5');
+  await layla.phone.getByLabel('Length in cm').fill('3.8');
+  await layla.submitForm();
+  await shows(layla, '3.8');
+  assert.equal(hospital.received('api/workflow/updateNotesForEvent').length, 3);
+
+  await correct(noor, '5');
+  await noor.tap('own_form_tV');
+  await shows(noor, '5');
+  assert.equal(String(events[0]!.noteContent!.topics[0]!.sections[1]!.selected), '5');
 });
 
 test('orders are acknowledged, and their labels asked for once although the line drops', async () => {

@@ -76,7 +76,8 @@ export function taskChanges(answers: Answers): void {
       checkForm(world, form);
       if (workflow.patientId) keepForm(world, workflow.patientId, conceptCode, form);
       event.noteContent = form;
-      tellOf(world, workflow);
+      // Not every server tells of this: every other task does so.
+      if (world.workflows.indexOf(workflow) % 2 === 0) tellOf(world, workflow);
     },
   );
 }

@@ -196,12 +196,13 @@ export interface TopicOutcome {
   scoreDomain: string | null;
 }
 
-/** What `ClinicalForms` gives back after a submit; after a close it gives nothing. */
+/** What a form page gives back; `ClinicalForms` does so after a submit, and gives nothing after a close. */
 export interface FilledFormResult {
   /** The very list that was handed over, filled. */
   data: FormEntry[];
   outcome: Outcome[];
-  type: 'submit';
+  /** "save": the form is kept, and what it belongs to stays where it is. */
+  type: 'submit' | 'save';
   topicOutcome: TopicOutcome[];
 }
 

@@ -105,9 +105,13 @@ export interface TeamTask {
   conceptCode?: string;
 }
 
+/** The step of its workflow that a task is. */
+export const ownStep = ({ taskdetailacsnno, taskGroup }: TeamTask): TaskStep | undefined =>
+  taskGroup?.tasks.find((step) => sameKey(step.taskdetailacsnno, taskdetailacsnno));
+
 /** Gives a task's own step what the task alone says of its form. */
-export function completeOwnStep({ taskdetailacsnno, taskGroup, ...task }: TeamTask): void {
-  const own = taskGroup?.tasks.find((step) => sameKey(step.taskdetailacsnno, taskdetailacsnno));
+export function completeOwnStep(task: TeamTask): void {
+  const own = ownStep(task);
   if (!own) return;
   own.noteApplicable ??= task.noteApplicable;
   own.noteTypeCode ??= task.noteTypeCode;

@@ -41,25 +41,26 @@ function setTeamTasks(tasks: Tasks, list: TeamTask[]): void {
 
 /**
  * Loads the task list anew; `ask` gives nothing after trouble. What the socket tells meanwhile may be newer than the
- * answer, so it is done to that, too. Of several loads, the last one counts.
+ * answer, so it is done to that, too. Of several loads, the last one counts. Each gives what the server has answered.
  */
 export async function loadTeamTasks(
   tasks: Tasks,
   ask: () => Promise<ServerReply<TeamTask[]> | undefined>,
-): Promise<void> {
+): Promise<TeamTask[] | undefined> {
   const { lang } = tasks;
   const news: TaskChange[] = (tasks.rawTaskNews = []);
   const reply = await ask();
-  if (tasks.rawTaskNews !== news) return;
+  const list = reply && (Array.isArray(reply.data) ? reply.data : []);
+  if (tasks.rawTaskNews !== news) return list;
   tasks.rawTaskNews = undefined;
-  tasks.rawTaskState = reply ? 'ready' : 'failed';
-  if (!reply) return;
+  tasks.rawTaskState = list ? 'ready' : 'failed';
+  if (!list) return undefined;
   tasks.rawTaskLang = lang;
-  const list = Array.isArray(reply.data) ? reply.data : [];
   setTeamTasks(
     tasks,
     news.reduce((current, change) => change(current) ?? current, list),
   );
+  return list;
 }
 
 /** Keeps the task list current from the events of a socket; called once a socket. */

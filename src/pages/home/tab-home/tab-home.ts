@@ -96,8 +96,8 @@ export class TabHome implements OnInit {
     if (phrases) this.resource.phrases = phrases;
   }
 
-  protected getTeamTasks(): Promise<void> {
-    return loadTeamTasks(this.resource, () => this.server.ask(getTeamTasks, {}, { tell: 'log' }));
+  protected async getTeamTasks(): Promise<void> {
+    await loadTeamTasks(this.resource, () => this.server.ask(getTeamTasks, {}, { tell: 'log' }));
   }
 
   /** No event tells of messages: they are counted now and then. */

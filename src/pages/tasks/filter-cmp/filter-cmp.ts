@@ -8,7 +8,7 @@ import type { Option } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
-import { clearChoices, type FilterSheetData } from './filter-sheet';
+import { clearChoices, type FilterSheetData, type SortEntry } from './filter-sheet';
 
 addIcons({ checkmark });
 
@@ -44,6 +44,11 @@ export class FilterCmp {
     { value: true, text: this.resource.label('ascending_fcmp') },
     { value: false, text: this.resource.label('descending_fcmp') },
   ];
+
+  /** Makes a sort the current one. No control calls it; the rest of the system knows it by name. */
+  hitSort(entry: SortEntry): void {
+    this.data.sortBy = entry;
+  }
 
   protected textOf(name = ''): string {
     const label = TEXTS[name];

@@ -39,7 +39,7 @@ export function updateOf(
         taskId,
         taskSeqNo: step.taskSeqNo,
         currentStatus,
-        newStatus: status.code,
+        newStatus: result?.type === 'save' ? currentStatus : status.code,
         updatedBy: resourceId,
         updatedDateTime: showDate(now, 'moment'),
         linkedNoteId: form?.noteCode ?? null,

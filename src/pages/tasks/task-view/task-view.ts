@@ -4,7 +4,13 @@ import { IonNav, IonToggle } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircle, calendarOutline, callOutline, createOutline, gitBranchOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
-import { hasForm, type FilledFormResult, type FormEntry } from '../../../core/forms/form-record';
+import { answersIn } from '../../../core/forms/filling';
+import {
+  hasForm,
+  type FilledFormResult,
+  type FormContent,
+  type FormEntry,
+} from '../../../core/forms/form-record';
 import {
   completeOwnStep,
   eventKey,
@@ -12,12 +18,13 @@ import {
   type TaskStep,
   type TeamTask,
 } from '../../../core/records/task';
+import { getTeamTasks, loadTeamTasks } from '../../../core/records/team-tasks';
 import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
-import { pageServer } from '../../../core/server/server';
-import { withNulls } from '../../../core/server/replies';
+import { pageServer, type AskOptions } from '../../../core/server/server';
+import { withNulls, withoutNulls } from '../../../core/server/replies';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
@@ -36,6 +43,16 @@ import { TaskNotes } from './task-notes';
 import { updateOf } from './task-update';
 
 addIcons({ alertCircle, calendarOutline, callOutline, createOutline, gitBranchOutline });
+
+/** A form that was filled and isn't saved yet. */
+interface Unsaved {
+  entry: FormEntry;
+  /** What the user saw before they filled it. */
+  before: FormContent;
+}
+
+/** Milliseconds in which the next step may follow one that is done. */
+const NEXT_STEP = 1500;
 
 /** One task: what it is about, how far it is, and what the user's team does next. */
 @Component({
@@ -64,12 +81,19 @@ export class TaskView implements OnInit {
     busy: 'updating_spin_tV',
     failed: 'something_went_wrong_tV',
   });
+  protected readonly correcting = deed(updateNotesForEvent, () => this.patient, {
+    of: ({ eventAscnNo, conceptCode }) => [eventAscnNo, conceptCode],
+  });
+  /** The event whose form went out last. */
+  private corrected = '';
   /** The keys of the orders that the user acknowledges. */
   private readonly acknowledged = new Set<string>();
-  /** Forms that were filled and not saved yet, for the next try. */
-  private readonly filled = new Map<Key, FormEntry>();
+  /** For the next try, by event or step. */
+  private readonly filled = new Map<Key, Unsaved>();
 
   private isActing = false;
+  /** It is in nobody's hands here, and the user has not done that. */
+  private isGone = false;
 
   protected readonly hasForm = hasForm;
   protected readonly iconOf = iconOf;
@@ -82,7 +106,7 @@ export class TaskView implements OnInit {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.follow());
     beforeLosing(
-      () => this.filled.size > 0 && !this.changing.isUnclear,
+      () => this.filled.size > 0 && !this.isUnclear,
       () => this.patient,
     );
   }
@@ -93,17 +117,41 @@ export class TaskView implements OnInit {
 
   /** Colleagues may work on the same task. */
   private follow(): void {
-    const { taskId, assignedTo } = this.listed;
-    const task = this.resource.rawTaskList.find(
-      (known) => sameKey(known.taskId, taskId) && sameKey(known.assignedTo, assignedTo),
-    );
+    const task = this.taskIn(this.resource.rawTaskList);
     if (task && task !== this.listed) this.take(task);
+    if (task) this.isGone = false;
+    else setTimeout(() => (this.isGone = !this.taskIn(this.resource.rawTaskList)), NEXT_STEP);
+  }
+
+  /** The task as it stands now: in the same hands, or in others to which its next step has gone. */
+  private taskIn(list: readonly TeamTask[]): TeamTask | undefined {
+    const { taskId, assignedTo } = this.listed;
+    const tasks = list.filter((known) => sameKey(known.taskId, taskId));
+    return tasks.find((known) => sameKey(known.assignedTo, assignedTo)) ?? tasks[0];
   }
 
   private take(task: TeamTask): void {
     this.listed = task;
     this.patientData = structuredClone(task);
     completeOwnStep(this.patientData);
+  }
+
+  private loadTasks(options: AskOptions): Promise<TeamTask[] | undefined> {
+    return loadTeamTasks(this.resource, () => this.server.ask(getTeamTasks, {}, options));
+  }
+
+  /** Nobody knows yet what came of the last save. */
+  protected get isUnclear(): boolean {
+    return this.changing.isUnclear || this.correcting.isUnclear;
+  }
+
+  /** The news of the user's own change may come before its answer. */
+  protected get isOver(): boolean {
+    return this.isGone && !this.isActing && !this.isUnclear;
+  }
+
+  protected get unsaved(): FormEntry[] {
+    return this.isActing || this.isUnclear ? [] : [...this.filled.values()].map(({ entry }) => entry);
   }
 
   protected get isOrder(): boolean {
@@ -187,38 +235,93 @@ export class TaskView implements OnInit {
     await this.opener.modal('formDisplay', { formDetails, flag: false, patientData: this.patientData });
   }
 
-  protected async editForm(event: TaskEvent & { noteContent: object }): Promise<void> {
-    const { conceptText: label, noteCode, noteContent } = event;
-    const { conceptCode = this.patientData.conceptCode ?? '' } = event;
+  protected editForm(event: TaskEvent & { noteContent: FormContent }): Promise<void> {
     const key = this.keyOf(event);
-    const result = await this.fill(key, { id: conceptCode, label, noteCode, noteContent });
-    if (!result) return;
-    const form = withNulls(result.data[0]!.noteContent);
-    const eventAscnNo = this.patientData.taskGroupDetail?.v_event_ascn_no;
-    const { end } = await this.server.save(updateNotesForEvent, { conceptCode, eventAscnNo, form });
-    if (end !== 'done') return;
-    this.filled.delete(key);
-    const edited = this.events.find((known) => this.keyOf(known) === key);
-    if (edited) edited.noteContent = form;
+    return this.act(() => this.correct(key, event));
   }
 
-  /** Has a copy of a form filled. It goes on with what was filled, but not saved, before. */
-  private async fill(key: Key, entry: FormEntry): Promise<FilledFormResult | undefined> {
+  private async correct(
+    key: string,
+    event: TaskEvent & { noteContent: FormContent },
+    isAnew = false,
+  ): Promise<void> {
+    const { conceptText: label, noteCode, noteContent } = event;
+    const { conceptCode: id = this.patientData.conceptCode ?? '' } = event;
+    if (await this.fill(key, { id, label, noteCode, noteContent }, isAnew)) await this.saveForm(key);
+  }
+
+  /** The whole form goes out, and would take back what a colleague has corrected meanwhile. */
+  private async saveForm(key: string): Promise<void> {
+    const { entry, before } = this.filled.get(key)!;
+    // The server need not have told of it.
+    const tasks = await this.loadTasks({ busy: 'show_loading_msg' });
+    if (!tasks) return;
+    const events = this.taskIn(tasks)?.taskDetails?.events ?? [];
+    const newest = events.find((event) => eventKey(event, events) === key);
+    if (newest && hasForm(newest) && ![before, entry.noteContent].some(isLike(newest.noteContent))) {
+      const keepsOwn = await this.choosesOwn(newest);
+      if (keepsOwn === undefined) return;
+      if (!keepsOwn) {
+        this.correcting.forget();
+        return this.correct(key, newest, true);
+      }
+    }
+    this.corrected = key;
+    const form = withNulls(entry.noteContent);
+    const eventAscnNo = this.patientData.taskGroupDetail?.v_event_ascn_no;
+    const saved = await this.correcting.do({ conceptCode: entry.id!, eventAscnNo, form });
+    if (saved.end === 'done') this.takeForm(key, withoutNulls(saved.sent.form) as FormContent);
+  }
+
+  private choosesOwn({ conceptText: title }: TaskEvent): Promise<boolean | undefined> {
+    return this.dialogs.ask({
+      about: this.patient,
+      title,
+      message: this.resource.label('form_changed_tV'),
+      buttons: [
+        { text: this.resource.label('newest_form_tV'), value: false },
+        { text: this.resource.label('own_form_tV'), value: true },
+      ],
+    });
+  }
+
+  /** Keeps a saved form with the task: the server need not tell of it. */
+  private takeForm(key: string, form: FormContent): void {
+    if (isLike(form)(this.filled.get(key)!.entry.noteContent)) this.filled.delete(key);
+    const { events = [] } = this.listed.taskDetails ?? {};
+    const event = events.find((known) => eventKey(known, events) === key);
+    if (event) event.noteContent = form;
+    this.take(this.listed);
+  }
+
+  /** Has a copy of a form filled. It goes on with what was filled, but not saved, before, or begins anew. */
+  private async fill(key: Key, entry: FormEntry, isAnew = false): Promise<FilledFormResult | undefined> {
+    const known = (!isAnew && this.filled.get(key)) || { entry, before: entry.noteContent };
     const result = await this.opener.modal('ClinicalForms', {
-      concept: [structuredClone(this.filled.get(key) ?? entry)],
+      concept: [structuredClone(known.entry)],
       patient: this.patient && this.patientData,
       lostOnClose: true,
     });
-    if (result) this.filled.set(key, result.data[0]!);
+    if (result) this.filled.set(key, { ...known, entry: result.data[0]! });
     return result;
   }
 
   // The status
 
-  protected async newActionTask(wish: StatusWish, step: TaskStep, block: StepBlock): Promise<void> {
+  protected newActionTask(wish: StatusWish, step: TaskStep, block: StepBlock): Promise<void> {
+    return this.act(() => this.moveOn(wish, step, block));
+  }
+
+  /** The same goes out again, where no answer came. */
+  protected tryAgain(): Promise<void> {
+    return this.act(() => (this.changing.isUnclear ? this.updateTask() : this.saveForm(this.corrected)));
+  }
+
+  /** One thing at a time. */
+  private async act(work: () => Promise<void>): Promise<void> {
     if (this.isActing) return;
     this.isActing = true;
-    await this.moveOn(wish, step, block).finally(() => (this.isActing = false));
+    await work().finally(() => (this.isActing = false));
   }
 
   /** Fills the form first, where the step asks for one. */
@@ -251,11 +354,13 @@ export class TaskView implements OnInit {
     });
   }
 
-  /** The same goes out again, where no answer came. */
-  protected async updateTask(update?: TaskStatusUpdate, block?: StepBlock): Promise<void> {
+  private async updateTask(update?: TaskStatusUpdate, block?: StepBlock): Promise<void> {
     const { end } = await this.changing.do(update);
     if (end === 'done') await this.close();
-    if (end === 'refused') await block?.getTaskDetails({ tell: 'log' });
+    if (end !== 'refused') return;
+    block?.close();
+    // A colleague may have been faster.
+    await this.loadTasks({ tell: 'log' });
   }
 
   protected isAcknowledged(event: TaskEvent): boolean {
@@ -267,3 +372,6 @@ export class TaskView implements OnInit {
     else this.acknowledged.delete(this.keyOf(event));
   }
 }
+
+const isLike = (form: FormContent) => (other: FormContent) =>
+  answersIn([{ noteContent: form }]) === answersIn([{ noteContent: other }]);

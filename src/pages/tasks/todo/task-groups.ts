@@ -8,10 +8,11 @@ import {
   type OnChanges,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import type { TeamTask } from '../../../core/records/task';
+import { ownStep, type TeamTask } from '../../../core/records/task';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
+import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { DueBadge } from '../due';
 import type { TaskGroup } from './task-list';
@@ -51,6 +52,12 @@ export class TaskGroups implements OnChanges {
   protected nameOf({ name, day }: TaskGroup): string {
     if (name === undefined) return day ? showDate(day) : this.resource.label('Others_small_todo');
     return name || this.resource.label('unnamed_todo');
+  }
+
+  /** How far somebody has come with it. */
+  protected standingOf(task: TeamTask): string {
+    const { statusUpdatedBy, statusDesc } = ownStep(task) ?? {};
+    return statusUpdatedBy ? oneLine([statusDesc, statusUpdatedBy]) : '';
   }
 
   protected isMine({ assignedTo }: TeamTask): boolean {

@@ -75,6 +75,12 @@ it.each<[string, FilterSheetData, string, unknown[]]>([
   ],
   ['what is found on a day, ungrouped', filter('Date', 'Location'), 'HEART', [[undefined, 'evening']]],
   ['what is found in all groups', filter('List', 'Patient'), 'moza', [['Moza Saleh', 'evening', 'open']]],
+  [
+    'what is typed in Arabic digits',
+    filter('List', 'Patient'),
+    '٧٠٠١٢٤٩',
+    [['Moza Saleh', 'evening', 'open']],
+  ],
   ['a blank counts', filter('List'), ' clinic', [DAYS[1]!.filter((id) => id !== 'nobody'), DAYS[2]]],
   ['blanks alone are no search', filter('List'), '  ', DAYS],
 ])('shows %s', (_, data, typed, groups) => {

@@ -1,6 +1,7 @@
 import type { TeamTask } from '../../../core/records/task';
 import { showDate } from '../../../core/texts/dates';
 import { groupData } from '../../../core/texts/group';
+import { plainDigits } from '../../../core/texts/text-filters';
 import type { FilterSheetData, GroupByEntry } from '../filter-cmp/filter-sheet';
 
 export interface TaskGroup {
@@ -76,7 +77,7 @@ export class TaskList {
 
   show(): void {
     const isSearched = !!this.typed.trim();
-    const sought = this.typed.toLowerCase();
+    const sought = plainDigits(this.typed.toLowerCase());
     const found = this.tasks.filter((task) => this.isInSight(task) && (!isSearched || fits(task, sought)));
     // What is found on a day stands in one group, too.
     const isWhole = isSearched || !this.grouping || this.selectedDate !== this.groupedDay;
@@ -121,4 +122,4 @@ const fits = ({ patientId, taskCode, patientInfo, locationCode }: TeamTask, soug
     patientInfo?.specialtyName,
     patientInfo?.location,
     locationCode,
-  ].some((text) => text != null && String(text).toLowerCase().includes(sought));
+  ].some((text) => text != null && plainDigits(String(text).toLowerCase()).includes(sought));
