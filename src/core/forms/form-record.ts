@@ -19,7 +19,7 @@ export interface FormEntry {
 /** Whether something to order or to do has a form to fill. */
 export const hasForm = <Item extends { noteContent?: FormContent }>(
   item: Item,
-): item is Item & { noteContent: FormContent } => !!item.noteContent;
+): item is Item & { noteContent: FormContent } => !!item.noteContent?.topics;
 
 export interface FormContent {
   topics: Topic[];

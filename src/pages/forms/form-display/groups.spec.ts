@@ -1,6 +1,12 @@
 import { picturesIn } from '../../../core/forms/answers';
 import { missingAnswers } from '../../../core/forms/filling';
-import type { Section, SectionType, Topic } from '../../../core/forms/form-record';
+import {
+  hasForm,
+  type FormContent,
+  type Section,
+  type SectionType,
+  type Topic,
+} from '../../../core/forms/form-record';
 import { markAnswers, resultOf } from '../../../core/forms/submit';
 import { form, section, topic } from '../../../core/forms/testing';
 import { groupsOf } from './groups';
@@ -13,5 +19,6 @@ it('a form that this app knows only in part is shown and submitted', () => {
   expect([...missingAnswers([entry]), ...picturesIn([entry])]).toEqual([]);
   markAnswers([entry]);
   expect(resultOf([entry]).topicOutcome.map(({ topic }) => topic)).toEqual(['Topic', 'Bare']);
+  expect(hasForm({ noteContent: {} as FormContent })).toBe(false);
   expect(groupsOf([entry]).map(({ columns }) => columns)).toEqual([[unknown, untyped]]);
 });

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
-import { answersOf, textOf, tick } from '../../../core/forms/answers';
+import { answersOf, textOf, tick, tickedOf } from '../../../core/forms/answers';
 import type { Answer, Section } from '../../../core/forms/form-record';
 
 /** The answers of a section below each other: one of them, or several to tick. */
@@ -60,7 +60,7 @@ export class AnswerRows {
   }
 
   protected isChosen(answer: Answer): boolean {
-    return this.ticks ? !!answer.selected : textOf(answer) === this.section.selected;
+    return this.ticks ? tickedOf(this.section).includes(answer) : textOf(answer) === this.section.selected;
   }
 
   protected choose(answer: Answer, ticked: boolean): void {

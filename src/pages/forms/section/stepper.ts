@@ -39,7 +39,7 @@ addIcons({ addCircleOutline, removeCircleOutline });
         [value]="value ?? limits.least ?? 0"
         (pointerdown)="before = section.selected"
         (input)="section.selected = line.valueAsNumber"
-        (pointercancel)="section.selected = before"
+        (pointercancel)="take(before)"
       />
       <button
         type="button"
@@ -99,6 +99,11 @@ export class Stepper {
   }
 
   protected step(way: 1 | -1): void {
-    this.section.selected = stepped(this.section, way);
+    this.take(stepped(this.section, way));
+  }
+
+  protected take(value: Section['selected']): void {
+    if (value === undefined) delete this.section.selected;
+    else this.section.selected = value;
   }
 }
