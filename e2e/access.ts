@@ -15,11 +15,26 @@ const FREE_HOURS = '.calendar-cell > .free';
 /** Milliseconds after which a page that was just coming stands, and the tap that brought it has faded. */
 const STILL = 1000;
 
+/** A small phone whose owner reads text twice as large. */
+const SMALL = { width: 320, height: 568 };
+const LARGE_TEXT = "document.documentElement.style.fontSize = '200%'";
+
 /** What shuts somebody out of the screen that a phone shows now, with the elements that do. */
 export async function barriersOf(page: Page): Promise<string[]> {
   await page.evaluate(`window.axe || ${AXE}`);
-  const barriers = await check(page);
-  if (!barriers.length) return [];
+  const barriers = await checkTwice(page);
+  const size = page.viewportSize()!;
+  await page.setViewportSize(SMALL);
+  await page.evaluate(LARGE_TEXT);
+  const withLargeText = await checkTwice(page);
+  await page.evaluate("document.documentElement.style.fontSize = ''");
+  await page.setViewportSize(size);
+  return [...barriers, ...withLargeText.map((barrier) => `With large text: ${barrier}`)];
+}
+
+/** What is still there once the screen stands. */
+async function checkTwice(page: Page): Promise<string[]> {
+  if (!(await check(page)).length) return [];
   await page.waitForTimeout(STILL);
   return check(page);
 }

@@ -107,7 +107,7 @@ let count = 0;
   templateUrl: './chooser.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './chooser.css',
-  host: { '[class.long]': 'isLong' },
+  host: { '[class.long]': 'isLong', '(scroll)': 'more($event)' },
 })
 export class Chooser<Row> implements OnChanges {
   @Input({ required: true }) choosing!: Choosing<Row> | ChoosingInParts<Row>;
@@ -168,8 +168,8 @@ export class Chooser<Row> implements OnChanges {
   }
 
   /** Draws more rows before the user comes to the end of those that are there. */
-  protected more(): void {
-    const { scrollTop, clientHeight, scrollHeight } = this.scroller.nativeElement;
+  protected more({ target }: Event): void {
+    const { scrollTop, clientHeight, scrollHeight } = target as HTMLElement;
     if (scrollTop + 2 * clientHeight > scrollHeight) this.limit += PORTION;
   }
 

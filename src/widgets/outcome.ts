@@ -20,7 +20,8 @@ export type Fact = readonly [name: LabelKey, value: string | undefined];
   selector: 'app-outcome',
   imports: [TranslatePipe],
   template: `
-    <p class="outcome" role="status">{{ title }}</p>
+    <!-- The keyboard scrolls from here. -->
+    <p class="outcome" role="status" tabindex="0">{{ title }}</p>
     @if (main?.[1] || facts.length) {
       <dl>
         @for (fact of main ? [main, ...facts] : facts; track $index) {

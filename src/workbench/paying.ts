@@ -64,7 +64,7 @@ const createPatient = repositoryCall<object, unknown>('method_mpi', '/create', {
       }
       @if (result) {
         <app-step-heading title="Result" state="open" />
-        <pre>{{ result }}</pre>
+        <pre tabindex="0">{{ result }}</pre>
         <ion-button fill="clear" (click)="print(paper, 'Bill')">Print</ion-button>
       }
     </ion-content>

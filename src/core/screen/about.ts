@@ -17,9 +17,9 @@ export function aboutCard(about: About): HTMLElement {
   const card = make('div', 'about');
   const who = make('div');
   who.append(make('bdi', 'row-name', about.patientName), ' ', make('bdi', 'row-age', ageAndSex(about)));
-  if (about.detail) who.append(make('bdi', 'soft', about.detail));
   card.append(who);
   if (about.patientId) card.append(make('span', 'chip ltr', String(about.patientId)));
+  if (about.detail) card.append(make('bdi', 'soft', about.detail));
   return card;
 }
 
