@@ -9,6 +9,7 @@ import {
   inject,
   type AfterViewInit,
 } from '@angular/core';
+import { makeReady } from '../core/screen/ready';
 import { Resource } from '../core/state/resource';
 import { digitsOnly } from '../core/texts/text-filters';
 
@@ -59,7 +60,7 @@ export class SignInField implements AfterViewInit {
   @ViewChild('field') private readonly field!: ElementRef<HTMLInputElement>;
 
   ngAfterViewInit(): void {
-    if (this.ready) this.focus();
+    if (this.ready) makeReady(this.field.nativeElement);
   }
 
   focus(): void {

@@ -12,7 +12,6 @@ import {
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark, createOutline } from 'ionicons/icons';
-import { leadOn } from '../core/screen/naming';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 
 addIcons({ checkmark, createOutline });
@@ -71,10 +70,7 @@ export class StepHeading implements OnChanges {
   /** What is to be done next comes to the top, below what is kept in sight, so that it has room. */
   ngOnChanges({ state }: SimpleChanges): void {
     if (!state || this.state !== 'open') return;
-    setTimeout(() => {
-      this.comeToTop();
-      leadOn();
-    });
+    setTimeout(() => this.comeToTop());
   }
 
   private comeToTop(): void {

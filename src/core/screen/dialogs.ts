@@ -97,6 +97,7 @@ export class Dialogs {
     if (about?.patientName || about?.patientId) putAtHead(alert, aboutCard(about));
     const answered = alert.onWillDismiss();
     await alert.present();
+    alert.querySelector<HTMLElement>('input.alert-input')?.focus();
     emphasise(alert.querySelector('.alert-message'), strong);
     await answerOf(answered);
     return answer;
@@ -113,6 +114,10 @@ export class Dialogs {
     const shown = performance.now();
     const goOn = ({ timeStamp }: Event) => void (timeStamp - shown > JUST_SHOWN && toast.dismiss());
     document.addEventListener('click', goOn, true);
+    // It would cover the rows of a menu.
+    const giveWay = ({ target }: Event) =>
+      void ((target as Element).matches('ion-modal.from-below, ion-popover') && toast.dismiss());
+    document.addEventListener('willPresent', giveWay);
     // The page that shows it may close at once, or bring another action to the bottom.
     const place = () => putAbove(toast, lowestBar());
     const changes = new MutationObserver(place);
@@ -123,6 +128,7 @@ export class Dialogs {
     changes.disconnect();
     document.removeEventListener('didPresent', place);
     document.removeEventListener('click', goOn, true);
+    document.removeEventListener('willPresent', giveWay);
   }
 
   /**

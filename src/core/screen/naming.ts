@@ -13,14 +13,14 @@ export function nameOver(over: HTMLElement, tap?: Event): void {
  * Leads screen readers and the keyboard on when what they came from has gone: to what was done just now, to the open
  * step of the page on top, or to its title.
  */
-export function leadOn(): void {
+function leadOn(): void {
   if (document.activeElement !== document.body) return;
   const places = document.querySelectorAll<HTMLElement>(
     '.outcome, [aria-current=step], [role=heading][aria-level="1"]',
   );
   const place = [...places].filter(({ offsetParent }) => offsetParent).at(-1);
   if (!place) return;
-  place.tabIndex = -1;
+  if (!place.hasAttribute('tabindex')) place.tabIndex = -1;
   place.focus({ preventScroll: true });
 }
 
@@ -45,10 +45,13 @@ export function speakNews(): void {
   }).observe(document.body, { subtree: true, childList: true });
 }
 
-/** Ionic takes what it leads back to out of the reach of the tab key, and leaves it so. */
-export function keepReach(): void {
+/** Keeps whoever works by ear or keyboard in a place of the screen, from where the tab key leads everywhere. */
+export function keepPlace(): void {
   document.addEventListener('focusout', ({ target }) => {
     const left = target as HTMLElement;
+    // Ionic takes what it leads back to out of the reach of that key, and leaves it so.
     if (left.matches('[ion-last-focus]:not([role=radio])')) left.removeAttribute('tabindex');
+    // Ionic and the pages may lead somewhere themselves.
+    setTimeout(() => left.offsetParent ?? leadOn());
   });
 }

@@ -4,7 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { keepReach, leadOn, speakNews } from './naming';
+import { keepPlace, speakNews } from './naming';
 import { PAGE_OVER, SHEET, followSwipes } from './sheet';
 
 /** Ionic keeps to itself that `presented` tells whether it comes or goes. */
@@ -44,13 +44,9 @@ export class Overlays {
     // None of it changes what Angular draws.
     inject(NgZone).runOutsideAngular(() => {
       document.addEventListener('didPresent', readTopOnly);
-      document.addEventListener('didDismiss', () => {
-        readTopOnly();
-        // Ionic leads back to the control that was tapped, where it is still there.
-        setTimeout(leadOn);
-      });
+      document.addEventListener('didDismiss', readTopOnly);
       speakNews();
-      keepReach();
+      keepPlace();
     });
   }
 }

@@ -1,14 +1,17 @@
+import { nextFrame } from './movement';
+
 /**
- * Puts the cursor into a page's first field: at once, or when the page that comes with it has come. Whoever writes in
- * another of its fields by then goes on there.
+ * Puts the cursor into a page's first field: at once, or when what comes with it has come. Whoever writes in another
+ * of its fields by then goes on there.
  */
 export function makeReady(field: HTMLElement): void {
-  const coming = field.closest('.ion-page-invisible');
-  if (!coming) field.focus();
-  else
-    coming.addEventListener(
-      'ionViewDidEnter',
-      () => coming.querySelector('input:focus, textarea:focus') ?? field.focus(),
-      { once: true },
-    );
+  const coming = field.closest('.ion-page-invisible, .overlay-hidden');
+  if (!coming) {
+    field.focus();
+    // What Ionic has yet to draw takes no cursor.
+    if (document.activeElement !== field) void nextFrame().then(() => field.focus());
+    return;
+  }
+  const start = () => coming.querySelector('input:focus, textarea:focus') ?? field.focus();
+  for (const come of ['ionViewDidEnter', 'didPresent']) coming.addEventListener(come, start, { once: true });
 }

@@ -12,7 +12,7 @@ import { changePin } from '../preference-calls';
   selector: 'app-change-pin',
   imports: [IonButton, SignInField, TranslatePipe],
   template: `
-    <app-sign-in-field [label]="'old_pin_sS' | translate" kind="newPin" [(text)]="oldpin" />
+    <app-sign-in-field [label]="'old_pin_sS' | translate" kind="newPin" [ready]="true" [(text)]="oldpin" />
     <app-sign-in-field [label]="'new_pin_sign' | translate" kind="newPin" [(text)]="pin1" />
     <app-sign-in-field [label]="'pin_again_sign' | translate" kind="newPin" [(text)]="pin2" />
     <ion-button expand="block" (click)="checkPin()">{{ 'change_pin_pref' | translate }}</ion-button>

@@ -33,6 +33,7 @@ import { SignupBlock } from './signup-block';
   template: `
     <app-text-field
       kind="name"
+      [ready]="!before && control === language.nameControls[0]"
       [label]="control.desc"
       [maxLength]="control.maxLength ?? longest"
       [required]="isNeeded"

@@ -17,7 +17,7 @@ import { resetPin, sendResetCode } from '../sign-in-calls';
   template: `
     <app-page-header [title]="'title_rP' | translate" />
     <ion-content class="ion-padding">
-      <app-sign-in-field [label]="'code_sign' | translate" kind="code" [(text)]="otp" />
+      <app-sign-in-field [label]="'code_sign' | translate" kind="code" [ready]="true" [(text)]="otp" />
       <app-sign-in-field [label]="'new_pin_sign' | translate" kind="newPin" [(text)]="pin1" />
       <app-sign-in-field [label]="'pin_again_sign' | translate" kind="newPin" [(text)]="pin2" />
       <ion-button expand="block" [disabled]="otp.length !== resource.otpLength" (click)="save()">
