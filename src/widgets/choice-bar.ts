@@ -52,6 +52,8 @@ export const optionsOf = <Value extends string>(
       display: flex;
       flex-wrap: wrap;
       gap: var(--space-1);
+      /* Two short ones, such as "%", are targets as large as all others. */
+      min-width: 98px;
       padding: 3px;
       border-radius: var(--radius);
       background: var(--ground);

@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import dayjs from 'dayjs';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
+import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
+import { oneLine } from '../core/texts/one-line';
 import { TranslatePipe } from '../core/texts/translate.pipe';
 import { FORM } from './form';
 
@@ -22,7 +24,7 @@ addIcons({ chevronBack, chevronForward });
     >
       <ion-icon slot="icon-only" name="chevron-back" aria-hidden="true" />
     </ion-button>
-    <app-date-field [label]="weekday" [value]="date" (valueChange)="take($event)" />
+    <app-date-field [label]="label" [value]="date" (valueChange)="take($event)" />
     <ion-button fill="clear" [attr.aria-label]="'day_after_mAppt' | translate" (click)="turn(1)">
       <ion-icon slot="icon-only" name="chevron-forward" aria-hidden="true" />
     </ion-button>
@@ -40,6 +42,8 @@ addIcons({ chevronBack, chevronForward });
   host: { class: 'sheet' },
 })
 export class DaySwitch {
+  private readonly resource = inject(Resource);
+
   @Input({ required: true }) date!: string;
   @Output() readonly dateChange = new EventEmitter<string>();
 
@@ -47,8 +51,8 @@ export class DaySwitch {
     return this.date <= showDate(new Date(), 'day');
   }
 
-  protected get weekday(): string {
-    return showDate(this.date, 'weekday');
+  protected get label(): string {
+    return oneLine([this.resource.label('date_fcmp'), showDate(this.date, 'weekday')]);
   }
 
   protected turn(days: number): void {

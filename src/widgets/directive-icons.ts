@@ -21,6 +21,10 @@ const ICONS: Record<string, string> = {
   PATFEED: alertCircleOutline,
 };
 
+/** What an icon element draws its lines by, which a mask has to bring along. */
+const LINES =
+  '<style>.ionicon{stroke:black}.ionicon-fill-none{fill:none}.ionicon-stroke-width{stroke-width:32}</style>';
+
 /** The picture of a directive, as a mask; most have that of a note. */
 export const iconOf = (directiveCode: string): string =>
-  `url("${ICONS[directiveCode] ?? documentTextOutline}")`;
+  `url("${(ICONS[directiveCode] ?? documentTextOutline).replace('<path', `${LINES}<path`)}")`;

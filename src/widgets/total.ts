@@ -7,7 +7,9 @@ import { MoneyPipe } from '../core/texts/money.pipe';
   imports: [MoneyPipe],
   template: `
     <span>{{ label }} <ng-content /></span>
-    <span class="ltr"> {{ amount < 0 ? '-' : '' }} {{ absolute | money }} </span>
+    <span class="sum"
+      ><span class="ltr">{{ amount < 0 ? '-' : '' }} {{ absolute | money }}</span></span
+    >
   `,
   styles: `
     :host {
@@ -20,7 +22,7 @@ import { MoneyPipe } from '../core/texts/money.pipe';
       padding-inline: var(--space-4);
       background: var(--surface);
     }
-    .ltr {
+    .sum {
       margin-inline-start: auto;
       font-variant-numeric: tabular-nums;
       white-space: nowrap;

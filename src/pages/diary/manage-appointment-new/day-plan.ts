@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output } from '@angular/core';
+import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import type { DiaryDay } from './board';
 import { DiaryCard, type CardWish } from './diary-card';
@@ -14,11 +15,15 @@ import type { Place } from './place-booker';
 })
 export class DayPlan {
   @Input({ required: true }) day!: DiaryDay;
+  /** Whose day it is. */
+  @Input({ required: true }) practitioner!: string;
   /** The user may fill free times. */
   @Input({ required: true }) mayBook!: boolean;
   @Input({ required: true }) mayOverBook!: boolean;
   @Output() readonly book = new EventEmitter<Place>();
   @Output() readonly wish = new EventEmitter<CardWish>();
+
+  protected readonly oneLine = oneLine;
 
   /** A full day takes a few more. */
   protected get isOverBookable(): boolean {

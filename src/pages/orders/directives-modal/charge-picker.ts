@@ -24,7 +24,12 @@ import { CatalogueSearch } from './catalogue-search';
     </app-modal-header>
     <ion-content>
       <div class="top">
-        <app-choice-bar [options]="kinds" [value]="kind" (valueChange)="chooseKind($event)" />
+        <app-choice-bar
+          [attr.aria-label]="'lists_mAppt' | translate"
+          [options]="kinds"
+          [value]="kind"
+          (valueChange)="chooseKind($event)"
+        />
         <app-search-field [typed]="search.typed" (typedChange)="find($event)" />
       </div>
       @if (rows.length) {

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { alertCircle, checkmarkCircle, ellipseOutline, timeOutline } from 'ionicons/icons';
+import { alertCircle, checkmarkCircle, createOutline, ellipseOutline, timeOutline } from 'ionicons/icons';
 import { hasForm } from '../../../core/forms/form-record';
 import type { TaskStep, TeamTask } from '../../../core/records/task';
 import { sameKey } from '../../../core/server/same-key';
@@ -24,7 +24,7 @@ import { getTaskDetails, stepKey, type StatusOption, type StepStatuses } from '.
 import { FormAnswers } from './form-answers';
 import { offeredOf } from './offered';
 
-addIcons({ alertCircle, checkmarkCircle, ellipseOutline, timeOutline });
+addIcons({ alertCircle, checkmarkCircle, doTask: createOutline, ellipseOutline, timeOutline });
 
 /** What the user wants a step to become, and what it is until then. */
 export interface StatusWish {
