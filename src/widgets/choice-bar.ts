@@ -52,8 +52,6 @@ export const optionsOf = <Value extends string>(
       display: flex;
       flex-wrap: wrap;
       gap: var(--space-1);
-      /* Two short ones, such as "%", are targets as large as all others. */
-      min-width: 98px;
       padding: 3px;
       border-radius: var(--radius);
       background: var(--ground);
@@ -69,6 +67,13 @@ export const optionsOf = <Value extends string>(
       color: var(--ink);
       font: inherit;
       font-weight: 600;
+    }
+
+    /* A short one, such as "%", is as wide as a finger needs. */
+    button::before {
+      content: '';
+      display: block;
+      width: 28px;
     }
 
     button[aria-checked='true'] {
