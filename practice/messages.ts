@@ -58,7 +58,8 @@ export function addMessage(
 export function newMessages(staff: readonly Staff[], files: Files): Messages {
   const world = { messages: {} as Messages, files };
   const [amina, noor, omar, layla] = staff as [Staff, Staff, Staff, Staff];
-  const when = (days: number, time: string) => new Date(at(days, time));
+  // Early in the morning, nobody has written anything later yet.
+  const when = (days: number, time: string) => new Date(Math.min(Date.parse(at(days, time)), Date.now()));
 
   addMessage(
     world,

@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import dayjs from 'dayjs';
+import { Subject } from 'rxjs';
 import { countUnread, type TeamMessage } from '../core/records/team-messages';
+import type { ServerReply } from '../core/server/call';
 import { GeneralService } from '../core/state/general-service';
 import { Resource } from '../core/state/resource';
 import type { Key } from '../core/state/types';
@@ -9,8 +11,11 @@ import { log } from '../platform/log';
 
 const KEY = 'unreadMsg';
 
-/** Team -> when its messages were last read. */
+/** Team -> the time of the newest message that the user has had before them. */
 type Times = Record<string, string>;
+
+/** Team -> what it has written. */
+type TeamMessages = Record<string, TeamMessage[]>;
 
 /** What the phone keeps: the times of the user who was here last, and those of the others. */
 interface ReadTimes {
@@ -35,9 +40,27 @@ export class UnreadMessages {
   private readonly storage = inject(GeneralService).storage;
   /** The times are written one after the other, so that none gets lost. */
   private turn = Promise.resolve();
+  private latest?: Promise<boolean>;
+  /** The messages of all teams, whoever has asked for them. */
+  readonly arrived = new Subject<TeamMessages>();
 
-  /** Counts anew, after an answer with the messages of all teams. */
-  count(messages: Record<string, TeamMessage[]> = {}): Promise<void> {
+  /**
+   * Loads the messages of all teams, and counts them; `ask` gives nothing after trouble. Of several loads, the last one
+   * counts for all who wait: an earlier answer lacks what was sent since. False when there was none.
+   */
+  load(ask: () => Promise<ServerReply<TeamMessages> | undefined>): Promise<boolean> {
+    const load: Promise<boolean> = ask().then((reply) => {
+      if (load !== this.latest) return this.latest!;
+      if (!reply) return false;
+      const messages = reply.data ?? {};
+      void this.count(messages);
+      this.arrived.next(messages);
+      return true;
+    });
+    return (this.latest = load);
+  }
+
+  private count(messages: TeamMessages): Promise<void> {
     return this.change((times) => {
       const { teams, personId } = this.resource;
       this.resource.teamChannelCount = Object.fromEntries(
@@ -46,12 +69,11 @@ export class UnreadMessages {
     });
   }
 
-  /** The user has a team's messages before them. */
+  /** The user has a team's messages before them. Only the server's clock counts: that of the phone may be ahead. */
   read(teamId: Key, messages: readonly TeamMessage[]): Promise<void> {
     return this.change((times) => {
-      // The times are kept to the second, and the phone's clock may be behind that of the server.
-      const newest = Math.max(0, ...messages.map(({ dateTime }) => dayjs(dateTime).valueOf() || 0));
-      times[teamId] = showDate(dayjs(Math.max(Date.now(), Math.ceil(newest / 1000) * 1000)), 'moment');
+      const newest = Math.max(...messages.map(({ dateTime }) => dayjs(dateTime).valueOf() || 0));
+      times[teamId] = showDate(newest, 'moment');
       this.resource.teamChannelCount[teamId] = 0;
     });
   }

@@ -14,7 +14,7 @@ it.each([
   ['nothing that they wrote themselves', undefined, '7', 2],
   ['what came after the time', '2027-01-02T08:00:09', 'P9', 2],
   ['what came before today, too', '2027-01-01T12:00:00', 'P9', 4],
-  ['nothing after the newest', '2027-01-02T09:00:01', 'P9', 0],
+  ['nothing after the newest', '2027-01-02T09:00:00', 'P9', 0],
 ])('a user has yet to read %s', (_, readAt, reader, count) => {
   const noon = new Date('2027-01-02T12:00:00');
   expect(countUnread(MESSAGES, reader, readAt, noon)).toBe(count);

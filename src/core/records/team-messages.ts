@@ -73,8 +73,8 @@ export function countUnread(
   readAt?: string,
   now = new Date(),
 ): number {
-  const since = dayjs(readAt ?? dayjs(now).startOf('day'));
-  return messages.filter(
-    ({ personId, dateTime }) => !sameKey(personId, reader) && dayjs(dateTime).isAfter(since),
-  ).length;
+  const isNew = ({ dateTime }: TeamMessage) =>
+    // The time is kept to the second.
+    readAt ? dayjs(dateTime).isAfter(readAt, 'second') : !dayjs(dateTime).isBefore(now, 'day');
+  return messages.filter((message) => !sameKey(message.personId, reader) && isNew(message)).length;
 }

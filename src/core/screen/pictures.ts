@@ -9,6 +9,7 @@ import { Resource } from '../state/resource';
 export class Pictures {
   private readonly resource = inject(Resource);
   private readonly dialogs = inject(Dialogs);
+  private isOpen = false;
 
   /** Asks where the picture is to come from; nothing when the user wants none. */
   askSource(title: LabelKey, camera: LabelKey, library: LabelKey): Promise<PictureSource | undefined> {
@@ -21,13 +22,20 @@ export class Pictures {
     });
   }
 
-  /** One picture as a data address; nothing when the user cancels, or after trouble, which they are told. */
+  /**
+   * One picture as a data address; nothing when the user cancels, or after trouble, which they are told. A second tap
+   * opens no second camera.
+   */
   async take(options: PictureOptions): Promise<string | undefined> {
+    if (this.isOpen) return undefined;
+    this.isOpen = true;
     try {
       return await camera.take(options);
     } catch (problem) {
       this.resource.showError(problem, 'no_picture_cam');
       return undefined;
+    } finally {
+      this.isOpen = false;
     }
   }
 }

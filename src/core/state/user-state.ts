@@ -99,6 +99,8 @@ export class UserState {
   /** The language that its names are in. */
   rawTaskLang?: string;
   cacheTeamList: TeamMember[][] = [];
+  /** Whoever was in a team before one of its changes. */
+  formerMembers: TeamMember[] = [];
   phrases: Phrase[] = [];
   teamChannelCount: Record<string, number> = {};
   updateCount = 0;

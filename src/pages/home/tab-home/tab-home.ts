@@ -103,8 +103,7 @@ export class TabHome implements OnInit {
   /** No event tells of messages: they are counted now and then. */
   protected async countMessages(): Promise<void> {
     if (!this.tabs.some(({ page }) => page === 'Message')) return;
-    const reply = await this.server.ask(getTeamMessages, {}, { tell: 'log' });
-    if (reply) await this.unread.count(reply.data);
+    await this.unread.load(() => this.server.ask(getTeamMessages, {}, { tell: 'log' }));
   }
 
   private async openSocket(): Promise<void> {
@@ -126,7 +125,6 @@ export class TabHome implements OnInit {
     if (tab === this.current) return void (await this.stackOf(tab)?.backToRoot());
     await this.stackOf(this.current)?.tell('ionViewWillLeave', 'ionViewDidLeave');
     this.open(tab);
-    if (tab.page === 'Message') void this.countMessages();
     // A stack that is made only now tells its first page by itself.
     await this.stackOf(tab)?.tell('ionViewWillEnter', 'ionViewDidEnter');
   }

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   ViewChild,
   inject,
@@ -21,6 +22,7 @@ import {
 import { Opener } from '../../../app/pages';
 import {
   sendMessage,
+  type MessageImage,
   type NewMessage,
   type TaggedColleague,
   type TaggedPatient,
@@ -29,9 +31,9 @@ import {
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
-import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
+import { deed } from '../../../flows/deed';
 import { StoredFiles } from '../../../flows/files/stored-files';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
@@ -61,7 +63,6 @@ addIcons({
 export class ChatBox implements OnInit {
   readonly close = closer<TeamMessage>();
   private readonly resource = inject(Resource);
-  private readonly server = pageServer();
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   protected readonly photos = inject(Photos);
@@ -84,8 +85,19 @@ export class ChatBox implements OnInit {
   protected taggedPatients: TaggedPatient[] = [];
   @ViewChild('area') private readonly tArea!: ElementRef<HTMLTextAreaElement>;
 
+  /** What else is sent to the same team or task is asked about only when it says the same. */
+  protected readonly sending = deed(sendMessage, () => undefined, {
+    of: ({ fbChannel, message: { message, images } }) => [fbChannel, message, images?.[0]?.filePath],
+    busy: 'sending_cbox',
+    place: 'place_messages_cbox',
+  });
+  /** It is to be sent as soon as its photos are there. */
+  protected isWaiting = false;
+  private isLeft = false;
+
   constructor() {
-    beforeLosing(() => !this.isEmpty);
+    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+    beforeLosing(() => !this.isEmpty && !this.sending.isUnclear);
   }
 
   ngOnInit(): void {
@@ -161,32 +173,34 @@ export class ChatBox implements OnInit {
     if (removes && at >= 0) list.splice(at, 1);
   }
 
+  /** Until the message itself goes out, its photos can be taken back, and the text changed. */
   protected async sendMessage(): Promise<void> {
-    const done = await this.dialogs.busy(this.resource.label('sending_cbox'));
-    try {
-      const images = await this.photos.stored();
-      if (!images) return;
-      const { priority, users, taggedPatients, replyTo, taskDetail } = this;
-      const { personName: name, personUrl: url } = this.resource;
-      const message: NewMessage = {
-        type: 'chat',
-        name,
-        url,
-        dateTime: (this.sentAt ??= new Date().toISOString()),
-        message: this.message.trim(),
-        priority,
-        ...(users.length ? { users } : {}),
-        ...(taggedPatients.length ? { taggedPatients } : {}),
-        ...(images.length ? { images } : {}),
-        ...(replyTo ? { replyTo: { key: replyTo.key, name: replyTo.name, message: replyTo.message } } : {}),
-        ...(taskDetail ? { taskDetail } : {}),
-      };
-      const fbChannel = this.selectedTeam.teamId;
-      const saved = await this.server.save(sendMessage, { fbChannel, message }, { busy: false });
-      if (saved.end === 'done') await this.close(saved.reply.data);
-    } finally {
-      await done();
-    }
+    this.isWaiting = true;
+    const images = await this.photos.stored().finally(() => (this.isWaiting = false));
+    if (!images || this.isEmpty || this.isLeft) return;
+    const saved = await this.sending.do({
+      fbChannel: this.selectedTeam.teamId,
+      message: this.messageWith(images),
+    });
+    if (saved.end === 'done') await this.close(saved.reply.data);
+  }
+
+  private messageWith(images: MessageImage[]): NewMessage {
+    const { priority, users, taggedPatients, replyTo, taskDetail } = this;
+    const { personName: name, personUrl: url } = this.resource;
+    return {
+      type: 'chat',
+      name,
+      url,
+      dateTime: (this.sentAt ??= new Date().toISOString()),
+      message: this.message.trim(),
+      priority,
+      ...(users.length ? { users } : {}),
+      ...(taggedPatients.length ? { taggedPatients } : {}),
+      ...(images.length ? { images } : {}),
+      ...(replyTo ? { replyTo: { key: replyTo.key, name: replyTo.name, message: replyTo.message } } : {}),
+      ...(taskDetail ? { taskDetail } : {}),
+    };
   }
 
   private write(): void {

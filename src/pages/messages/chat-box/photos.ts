@@ -10,6 +10,9 @@ export interface Photo {
   localUrl: string;
   state: 'busy' | 'failed' | 'stored';
   stored?: MessageImage;
+  /** Ends once it has been taken back. */
+  gone: Promise<void>;
+  takeBack: () => void;
 }
 
 /** The photos of a message that is being written. They are uploaded while the user writes. */
@@ -24,13 +27,16 @@ export class Photos {
   async take(): Promise<void> {
     const localUrl = await this.pictures.take({ source: 'camera', width: 600, height: 600 });
     if (!localUrl) return;
-    const photo: Photo = { localUrl, state: 'busy' };
+    let takeBack = () => {};
+    const gone = new Promise<void>((resolve) => (takeBack = resolve));
+    const photo: Photo = { localUrl, state: 'busy', gone, takeBack };
     this.list.push(photo);
     await this.upload(photo);
   }
 
   remove(photo: Photo): void {
     this.list = this.list.filter((other) => other !== photo);
+    photo.takeBack();
   }
 
   show({ localUrl }: Photo): void {
@@ -39,7 +45,7 @@ export class Photos {
 
   /** Waits until all are on the server, and tries again with those that failed; nothing when one isn't there. */
   async stored(): Promise<MessageImage[] | undefined> {
-    await Promise.all(this.list.map((photo) => this.upload(photo)));
+    await Promise.all(this.list.map((photo) => Promise.race([this.upload(photo), photo.gone])));
     const stored = this.list.flatMap((photo) => photo.stored ?? []);
     return stored.length === this.list.length ? stored : undefined;
   }

@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonFab, IonFabButton, IonNav, type BackButtonEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowBack, create, logOutOutline, people, personOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { getTeamMessages, markAsSeen, type TeamMessage } from '../../../core/records/team-messages';
+import { isSeen } from '../../../core/screen/sight';
 import { sameKey } from '../../../core/server/same-key';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -28,7 +30,7 @@ addIcons({ arrowBack, create, logOutOutline, people, personOutline });
   templateUrl: './message.html',
   changeDetection: ChangeDetectionStrategy.Eager,
   styleUrl: './message.css',
-  host: { '(document:ionBackButton)': 'onBackKey($event)' },
+  host: { '(document:ionBackButton)': 'onBackKey($event)', '(document:visibilitychange)': 'showNewest()' },
 })
 export class Message {
   protected readonly resource = inject(Resource);
@@ -45,10 +47,16 @@ export class Message {
   /** The messages of the chosen team by day. */
   protected tData: TeamMessage[][] = [];
   protected state: LoadState = 'busy';
+  /** The newest message that the user has had before them. */
+  private shown?: string;
   /** How often photos have arrived. */
   protected photos = 0;
   protected readonly showDate = showDate;
   @ViewChild('content', { read: ElementRef }) private readonly content!: ElementRef<HTMLIonContentElement>;
+
+  constructor() {
+    this.unread.arrived.pipe(takeUntilDestroyed()).subscribe((messages) => this.take(messages));
+  }
 
   /** Each team once: it may work in several of the user's facilities. */
   protected get teams(): Team[] {
@@ -70,47 +78,48 @@ export class Message {
   }
 
   /** Something may have been written while the user was elsewhere. */
-  async ionViewWillEnter(): Promise<void> {
-    if (this.state !== 'ready') return;
-    const last = this.lastKey;
-    await this.refresh({ tell: 'log' });
-    // It counts as read from now on.
-    if (this.lastKey !== last) this.showLast();
+  ionViewWillEnter(): void {
+    void this.refresh({ tell: 'log' });
   }
 
-  private get lastKey(): string | undefined {
-    return this.tData.at(-1)?.at(-1)?.key;
+  ionViewDidEnter(): void {
+    this.showNewest();
   }
 
   protected async selectTeam(team: Team): Promise<void> {
     this.selectedTeam = team;
+    this.tData = [];
+    this.shown = undefined;
     await this.load();
   }
 
-  /** Loads the thread of another team, or after a failure, and leads to its end. */
   protected async load(): Promise<void> {
-    this.tData = [];
     this.state = 'busy';
     await this.refresh();
-    this.showLast();
   }
 
-  /** Brings the thread up to date behind what is shown. */
   private async refresh(options?: AskOptions): Promise<void> {
-    const team = this.selectedTeam;
-    if (!team) return;
-    const reply = await this.server.ask(getTeamMessages, {}, options);
-    if (reply) void this.unread.count(reply.data);
-    // The answer is nothing to another team, nor to the list of them.
-    if (team !== this.selectedTeam) return;
-    this.state = reply || this.state === 'ready' ? 'ready' : 'failed';
-    if (reply) this.processData(team, reply.data?.[team.teamId] ?? []);
+    const isLoaded = await this.unread.load(() => this.server.ask(getTeamMessages, {}, options));
+    if (!isLoaded && this.state === 'busy') this.state = 'failed';
   }
 
-  private processData({ teamId }: Team, messages: TeamMessage[]): void {
+  /** Brings the open thread up to date, also by what was loaded to count what is new. */
+  private take(all: Record<string, TeamMessage[]>): void {
+    if (!this.selectedTeam) return;
+    const messages = all[this.selectedTeam.teamId] ?? [];
+    this.state = 'ready';
     this.tData = byDay(messages);
-    void this.unread.read(teamId, messages);
+    this.showNewest();
     void this.showPhotos(messages.flatMap(({ images = [] }) => images.map(({ thumbPath }) => thumbPath)));
+  }
+
+  /** Leads to the end of the thread when there is something new; only what the user has before them counts as read. */
+  protected showNewest(): void {
+    const newest = this.tData.at(-1)?.at(-1)?.key;
+    if (!this.selectedTeam || !newest || document.hidden || !isSeen(this.element)) return;
+    if (newest !== this.shown) this.showLast();
+    this.shown = newest;
+    if (this.state === 'ready') void this.unread.read(this.selectedTeam.teamId, this.tData.flat());
   }
 
   private async showPhotos(paths: string[]): Promise<void> {
@@ -128,7 +137,7 @@ export class Message {
 
   /** The phone's back key leads from a thread to the teams. */
   protected onBackKey(event: Event): void {
-    if (!this.selectedTeam || this.element.closest('.ion-page-hidden, [hidden]')) return;
+    if (!this.selectedTeam || !isSeen(this.element)) return;
     (event as BackButtonEvent).detail.register(2, () => this.back());
   }
 
@@ -141,9 +150,9 @@ export class Message {
     const sent = await this.opener.modal('ChatBox', { selectedTeam, replyTo });
     // A message that doesn't appear looks lost, and is written twice.
     if (sent) this.tData = byDay([...this.tData.flat(), sent]);
+    this.showNewest();
     // Also when nothing came back: an answer may have got lost after the message arrived.
     await this.refresh({ tell: 'log' });
-    if (sent) this.showLast();
   }
 
   /** Tells the others that the user has seen a message that is meant for them. */

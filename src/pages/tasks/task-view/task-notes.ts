@@ -83,9 +83,9 @@ export class TaskNotes implements OnInit {
 
   protected async load(): Promise<void> {
     const { taskId: fbChannel } = this.task;
-    this.state = 'busy';
+    if (this.state === 'failed') this.state = 'busy';
     const reply = await this.server.ask(getTeamMessages, { fbChannel }, { tell: 'log' });
-    this.state = reply ? 'ready' : 'failed';
+    this.state = reply || this.state === 'ready' ? 'ready' : 'failed';
     const notes = reply?.data?.[fbChannel] ?? [];
     // One may have been written meanwhile.
     const later = this.taskMessage.filter(({ key }) => !notes.some((note) => note.key === key));
@@ -103,5 +103,7 @@ export class TaskNotes implements OnInit {
       selectedTeam: { teamId: taskId },
     });
     if (note) this.taskMessage.push(note);
+    // An answer may have got lost after the note arrived.
+    else await this.load();
   }
 }
