@@ -48,6 +48,7 @@ it.each<[string, Partial<DirectCharge>, boolean]>([
   ['none', { qty: '' }, false],
   ['a quantity of 0', { qty: '0' }, false],
   ['half a service', { qty: '2.5' }, false],
+  ['a power of ten', { qty: '1e3' }, false],
   ['an amount of 0', { rateOrCharge: 'C', amount: '0' }, true],
   ['no amount', { rateOrCharge: 'C' }, false],
 ])('knows whether %s is enough', (_, fields, enough) => expect(isComplete(row('A', fields))).toBe(enough));

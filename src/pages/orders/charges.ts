@@ -31,7 +31,7 @@ export function addCharges(cart: readonly DirectCharge[], chosen: readonly Direc
 
 const isByAmount = ({ rateOrCharge }: DirectCharge) => rateOrCharge === 'C';
 
-export const isQuantity = (typed: string): boolean => Number(typed) > 0 && Number.isInteger(Number(typed));
+export const isQuantity = (typed: string): boolean => /^\d+$/.test(typed) && Number(typed) > 0;
 
 /** Whether everything that staff type for a row is there. */
 export const isComplete = (row: DirectCharge): boolean =>

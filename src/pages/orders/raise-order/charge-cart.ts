@@ -7,6 +7,7 @@ import {
   inject,
   type OnDestroy,
 } from '@angular/core';
+import { IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
@@ -46,7 +47,7 @@ const PAUSE = 1000;
 /** Services that are about to be charged to a visit without an order. */
 @Component({
   selector: 'app-charge-cart',
-  imports: [MoneyPipe, LocalPicklistTranslatePipe, PAGE, TextField],
+  imports: [IonSpinner, MoneyPipe, LocalPicklistTranslatePipe, PAGE, TextField],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './charge-cart.html',
   styleUrls: ['./block.css', './charge-cart.css'],
@@ -65,6 +66,8 @@ export class ChargeCart implements OnDestroy {
   @Output() readonly placed = new EventEmitter<void>();
 
   protected cart: DirectCharge[] = [];
+  /** A price is on its way, or soon will be. */
+  protected isPricing = false;
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -123,18 +126,21 @@ export class ChargeCart implements OnDestroy {
   protected priceLater(): void {
     clearTimeout(this.timer);
     for (const row of this.cart) row.charged = undefined;
+    this.isPricing = true;
     this.timer = setTimeout(() => void this.price(), PAUSE);
   }
 
-  private async price(): Promise<void> {
+  protected async price(): Promise<void> {
     clearTimeout(this.timer);
     const asked = this.cart.filter(isComplete);
-    if (!asked.length) return;
+    this.isPricing = asked.length > 0;
+    if (!this.isPricing) return;
     const serviceDtls = linesOf(asked);
     const reply = await this.server.ask(getDirectCharges, { ...this.keys, serviceDtls });
     // Something else was typed since.
-    const isCurrent = JSON.stringify(linesOf(asked)) === JSON.stringify(serviceDtls);
-    if (reply && isCurrent) takeCharges(asked, reply.data ?? []);
+    if (JSON.stringify(linesOf(asked)) !== JSON.stringify(serviceDtls)) return;
+    this.isPricing = false;
+    if (reply) takeCharges(asked, reply.data ?? []);
   }
 
   protected async place(): Promise<void> {
