@@ -10,7 +10,7 @@ import {
 import { sameKey } from '../src/core/server/same-key';
 import type { Concept, Key } from '../src/core/state/types';
 import { Failure, type Answers } from './answers';
-import { MEDICINE, chestXray } from './form-contents';
+import { MEDICINE, chestXray, vaccination } from './form-contents';
 import { DIRECT } from './ledger/prices';
 import { clinicOf } from './lookups';
 import type { World } from './world';
@@ -274,6 +274,19 @@ const MEDICATION = {
   ),
   launchClinicalNoteOnSelect: 'Y',
 };
+/** Its form opens only when it is ordered. */
+const VACCINATIONS = orders(
+  CLINICAL,
+  'VAC',
+  ['Vaccinations', 'التطعيمات'],
+  [
+    concept('VAC001', ['Flu vaccine', 'لقاح الإنفلونزا'], {
+      noteContent: vaccination(),
+      noteMandatory: true,
+    }),
+  ],
+  { isPrescription: 'Y', duplicateCheck: 'Y' },
+);
 const HOUSEKEEPING = orders(
   DEPARTMENT,
   'HOUSEK',
@@ -296,7 +309,7 @@ export function newCatalogues(): PracticeCatalogue[] {
     {
       facilityId: '10',
       changed,
-      list: [...functions(), LABORATORY, RADIOLOGY, MEDICATION, HOUSEKEEPING],
+      list: [...functions(), LABORATORY, RADIOLOGY, MEDICATION, VACCINATIONS, HOUSEKEEPING],
       otherContent: options('CANCELB', 'CANCELRCPT', 'CANCELAPPT', 'RESCHEDULEAPPT', 'ALLOWNEWPATBKAPPT'),
     },
     {

@@ -292,6 +292,9 @@ export const MEDICINE = {
   routeApplicable: ['By mouth', 'Into a vein'].map((name) => ({ name })),
 };
 
+export const vaccination = (): FormContent =>
+  content(['Vaccination', [code('date', 'PRESSTART', { restrictPastDateEntry: true }, needed)]]);
+
 export const chestXray = (): FormContent =>
   content(
     [

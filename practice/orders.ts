@@ -125,15 +125,17 @@ export function orders(answers: Answers): void {
     (body, { world }) => {
       const { directiveCode, dateTime, locale } = body;
       const visit = openVisitOf(world, { ...body, encounterId: body.visitId });
-      if (!dateTime && directiveCode !== 'MED')
-        throw new Failure('Only prescriptions have no dateTime.', 400);
-      const codes = body.concepts.map((concept) =>
-        typeof concept === 'string' ? concept : concept.conceptCode,
-      );
+      const { directive } = conceptsOf(world, visit.facilityId, directiveCode);
+      if (!dateTime !== (directive?.directiveControls?.['isPrescription'] === 'Y'))
+        throw new Failure('Prescriptions alone have no dateTime.', 400);
+      // A prescription is compared by its start.
+      const codes = body.concepts
+        .filter((concept) => typeof concept === 'string' || concept.dateTime)
+        .map((concept) => (typeof concept === 'string' ? concept : concept.conceptCode));
       const earlier = earlierOrders(world, visit, directiveCode, codes);
       return {
         status: 'SUCCESS',
-        stopDuplicateOrders: directiveCode === ONCE_A_VISIT && earlier.length > 0,
+        stopDuplicateOrders: ONCE_A_VISIT.includes(directiveCode) && earlier.length > 0,
         data: earlier.map(({ serviceCode, name, date, orderedBy }) => ({
           catalogCode: serviceCode,
           startDateTime: date,
@@ -190,7 +192,7 @@ export function orders(answers: Answers): void {
 const ORDERED = { en: 'Ordered', ar: 'مطلوب' };
 
 /** Of these orders, the same is not placed twice in a visit; others only tell of earlier ones. */
-const ONCE_A_VISIT = 'LAB';
+const ONCE_A_VISIT = ['LAB', 'VAC'];
 
 function earlierOrders(
   { books }: World,
@@ -204,7 +206,7 @@ function earlierOrders(
       !isCancelled &&
       patientId === visit.patientId &&
       codes.includes(serviceCode) &&
-      (directiveCode !== ONCE_A_VISIT || encounterId === visit.encounterId),
+      (!ONCE_A_VISIT.includes(directiveCode) || encounterId === visit.encounterId),
   );
 }
 
@@ -216,7 +218,8 @@ function refuseAgain(
 ): void {
   const codes = lines.map(({ serviceCode }) => serviceCode);
   const isTwice = new Set(codes).size < codes.length;
-  const isAgain = directiveCode === ONCE_A_VISIT && earlierOrders(world, visit, directiveCode, codes).length;
+  const isAgain =
+    ONCE_A_VISIT.includes(directiveCode) && earlierOrders(world, visit, directiveCode, codes).length;
   if (isTwice || isAgain) throw new Refusal('This has already been ordered in this visit.');
 }
 

@@ -13,7 +13,7 @@ const VISITS: Record<string, number> = { NEW: 200_00, FUP: 100_00, EMG: 300_00, 
 /** What a service adds to the price of a visit. */
 const IN_VISITS: Record<string, number> = { PROC: 150_00, DRSG: 60_50, ECHO: 400_00, VACC: 75_25 };
 /** Every concept of a kind of orders costs the same; other kinds cost nothing. */
-const ORDERS: Record<string, number> = { LAB: 50_00, RAD: 200_00, MED: 12_75 };
+const ORDERS: Record<string, number> = { LAB: 50_00, RAD: 200_00, MED: 12_75, VAC: 75_25 };
 
 export const REGISTRATION: Priced = {
   code: 'REG',

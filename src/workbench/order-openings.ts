@@ -51,7 +51,12 @@ export const ORDER_OPENINGS: Opening[] = [
               lineOrderStatusText: 'Ordered',
             },
           },
-          { id: 'M2', label: 'Vitamin D drops', selected: true, flagType: 'S' },
+          {
+            id: 'M2',
+            label: 'Vitamin D drops',
+            selected: true,
+            noteContent: { topics: [{ topic: 'Drops', sections: [section('', '5 drops')] }] },
+          },
           { id: 'M3', label: 'Not chosen' },
         ],
       },

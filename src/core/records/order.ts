@@ -19,6 +19,8 @@ export interface OrderConcept extends Concept {
 
   selected?: boolean;
   flagType?: OrderPriority;
+  /** Urgent, where a switch says so. */
+  priority?: boolean;
   /** What came of its form. */
   tOutcome?: TopicOutcome[];
   /** The estimated part of the patient. */

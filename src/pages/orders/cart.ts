@@ -29,6 +29,26 @@ export function addToCart(cart: CartDirective[], chosen: OrderDirective): CartDi
   return held;
 }
 
+/** Whether the cart has the same from another directive. */
+export const isHeldElsewhere = (
+  cart: readonly CartDirective[],
+  { directiveCode }: OrderDirective,
+  { id }: OrderConcept,
+): boolean =>
+  cart.some((held) => held.directiveCode !== directiveCode && held.concepts.some((each) => each.id === id));
+
+/** What leaves the cart when something else of its directive comes in, which takes one. */
+export const replacedBy = (
+  cart: readonly CartDirective[],
+  { directiveCode, allowMultiple }: OrderDirective,
+  { id }: OrderConcept,
+): OrderConcept | undefined =>
+  allowMultiple
+    ? undefined
+    : cart
+        .find((held) => held.directiveCode === directiveCode)
+        ?.concepts.find((concept) => concept.id !== id);
+
 /** Takes something out; a directive goes with its last concept. */
 export function takeOut(cart: readonly CartDirective[], concept: OrderConcept): CartDirective[] {
   for (const held of cart) held.concepts = held.concepts.filter((each) => each !== concept);

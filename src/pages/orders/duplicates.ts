@@ -8,7 +8,7 @@ import { showDate } from '../../core/texts/dates';
 /**
  * Gives a page its look for earlier orders: `await this.findEarlier(visit, directive, concepts)` notes them with the
  * concepts, and tells whether the same must not be ordered again. It gives nothing when that could not be found out,
- * which the user has been told.
+ * which the user has been told. Unlike a load, it can't be given up.
  */
 export function duplicateFinder() {
   const server = pageServer();
@@ -18,14 +18,14 @@ export function duplicateFinder() {
     concepts: OrderConcept[],
   ): Promise<boolean | undefined> => {
     const { directiveCode } = directive;
-    const reply = await server.ask(
+    const found = await server.inquire(
       checkDuplicateOrders,
       { patientId, visitId, directiveCode, ...soughtBy(directive, concepts, new Date()) },
-      { busy: 'Running_duplicate_check_sCart', part: directiveCode },
+      { busy: 'Running_duplicate_check_sCart' },
     );
-    if (!reply) return undefined;
-    noteEarlier(concepts, reply.data ?? []);
-    return !!reply.stopDuplicateOrders;
+    if (found.end !== 'done') return undefined;
+    noteEarlier(concepts, found.reply.data ?? []);
+    return !!found.reply.stopDuplicateOrders;
   };
 }
 

@@ -19,7 +19,7 @@ import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { Prescription } from '../../flows/forms/prescription';
 import { PRIORITY_ICONS } from '../../widgets/priority-icons';
 import { MoneyPipe } from '../../core/texts/money.pipe';
-import { earlierText } from './earlier';
+import { earlierText } from './texts';
 
 addIcons({ ...PRIORITY_ICONS, createOutline, trashOutline });
 
@@ -29,7 +29,10 @@ const PRIORITIES = {
   S: ['stat', 'stat_fMore'],
 } as const satisfies Record<string, [icon: string, label: LabelKey]>;
 
-/** Something in the cart: how urgent it is, its form, and what it is estimated to cost. */
+/**
+ * Something in the cart: its form, what it is estimated to cost, and how urgent it is, which what the page puts inside
+ * may tell in another way.
+ */
 @Component({
   selector: 'app-order-row',
   imports: [MoneyPipe, IonIcon, LocalPicklistTranslatePipe, Prescription, TranslatePipe],
@@ -62,9 +65,11 @@ const PRIORITIES = {
           <ion-icon name="create-outline" aria-hidden="true" /> {{ 'form_ro' | translate }}
         </button>
       }
-      <button type="button" class="flag" [disabled]="disabled" (click)="flag.emit()">
-        <ion-icon [name]="priority[0]" aria-hidden="true" /> {{ priority[1] | translate }}
-      </button>
+      <ng-content>
+        <button type="button" class="flag" [disabled]="disabled" (click)="flag.emit()">
+          <ion-icon [name]="priority[0]" aria-hidden="true" /> {{ priority[1] | translate }}
+        </button>
+      </ng-content>
     </div>
   `,
   styleUrl: './order-row.css',

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, type OnInit } from '@angular/core';
+import { IonToggle } from '@ionic/angular';
 import { Opener } from '../../../app/pages';
 import { hasForm } from '../../../core/forms/form-record';
+import { resultOf } from '../../../core/forms/submit';
 import type { OrderConcept, OrderDirective } from '../../../core/records/order';
 import type { PatientInfo } from '../../../core/records/patient';
 import { closer } from '../../../core/screen/leaving';
@@ -12,20 +14,24 @@ import { PAGE } from '../../../widgets/page';
 import { duplicateFinder } from '../duplicates';
 import { filledOf } from '../forms';
 import { OrderRow } from '../order-row';
-import { priorityMenu } from '../priority';
 
 /** What was chosen from one directive, for a last look before it is ordered. It works on the opener's own records. */
 @Component({
   selector: 'page-directiveCart',
-  imports: [ModalHeader, OrderRow, PAGE],
+  imports: [IonToggle, ModalHeader, OrderRow, PAGE],
   changeDetection: ChangeDetectionStrategy.Eager,
   templateUrl: './directive-cart.html',
+  styles: `
+    ion-toggle {
+      align-self: center;
+      margin-inline-start: auto;
+    }
+  `,
 })
 export class DirectiveCart implements OnInit {
   private readonly resource = inject(Resource);
   private readonly opener = inject(Opener);
   private readonly findEarlier = duplicateFinder();
-  protected readonly flagMore = priorityMenu();
   readonly close = closer<OrderDirective>();
 
   directives!: OrderDirective;
@@ -69,14 +75,19 @@ export class DirectiveCart implements OnInit {
     this.isChecking = false;
   }
 
+  protected setUrgent(concept: OrderConcept, isUrgent: boolean): void {
+    concept.priority = isUrgent;
+    concept.flagType = isUrgent ? 'U' : 'R';
+  }
+
   /** Fills the forms in place. */
   protected async fill(concepts: OrderConcept[]): Promise<void> {
     const filled = await this.opener.modal('ClinicalForms', {
       concept: concepts.filter(hasForm),
       patient: this.patient,
     });
-    // Only the first form has outcomes.
-    if (filled?.data.length) Object.assign(concepts[0]!, filledOf(filled));
+    // Of several forms, the page tells the outcomes of the first alone.
+    for (const form of filled?.data ?? []) Object.assign(form, filledOf(resultOf([form])));
     // Another start date may meet another order.
     await this.check();
   }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import type { OrderDirective } from '../../../core/records/order';
 import type { About } from '../../../core/screen/about';
 import { closer } from '../../../core/screen/leaving';
+import type { CartDirective } from '../cart';
 import type { DirectCharge } from '../charges';
 import { ChargePicker } from './charge-picker';
 import { OrderPicker } from './order-picker';
@@ -25,6 +26,7 @@ export interface Picked {
       <app-order-picker
         [first]="data === 'all' ? undefined : data?.directiveCode"
         [place]="patient"
+        [cart]="cart ?? []"
         [nonPatient]="!!nonPatient"
         (chosen)="close({ directive: $event })"
         (closed)="close()"
@@ -39,6 +41,8 @@ export class DirectivesModal {
   data?: { directiveCode: string } | 'all';
   /** The visit that is ordered for. */
   patient?: OrderPlace;
+  /** What is to be ordered already. */
+  cart?: CartDirective[];
   /** The work is for no patient. */
   nonPatient?: boolean;
   /** Services to charge without an order are chosen, instead. */

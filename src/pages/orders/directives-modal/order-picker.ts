@@ -27,7 +27,8 @@ import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import { iconOf } from '../../../widgets/directive-icons';
-import { orderedOf } from '../cart';
+import { isHeldElsewhere, notOrdered, orderedOf, replacedBy, type CartDirective } from '../cart';
+import { textAbout } from '../texts';
 import { CatalogueSearch } from './catalogue-search';
 import { orderChecker, type OrderPlace } from './picking';
 
@@ -66,6 +67,8 @@ export class OrderPicker implements OnInit {
   /** The directive to open at once. */
   @Input() first?: string;
   @Input() place?: OrderPlace;
+  /** What is to be ordered already. */
+  @Input() cart: readonly CartDirective[] = [];
   /** The work is for no patient, and is placed from here. */
   @Input() nonPatient = false;
   @Output() readonly chosen = new EventEmitter<OrderDirective>();
@@ -221,21 +224,29 @@ export class OrderPicker implements OnInit {
     try {
       const directive = this.directive!;
       const concept = await this.ownOf(tapped);
-      if (!concept || !(await this.mayOrder(concept, directive, this.place))) return undefined;
+      if (!concept) return undefined;
+      if (isHeldElsewhere(this.cart, directive, concept)) {
+        void this.dialogs.toast(textAbout(this.resource, 'already_chosen_dMod', concept));
+        return undefined;
+      }
+      const replaced = replacedBy(this.cart, directive, concept);
+      if (replaced && !(await this.agreesTo(concept, replaced))) return undefined;
+      if (!(await this.mayOrder(concept, directive, this.place))) return undefined;
       const hadForm = directive.launchClinicalNotesOnSelect === 'Y' && concept.noteContent;
       // Several are confirmed together.
-      return directive.allowMultiple || hadForm || (await this.agreesTo(concept)) ? concept : undefined;
+      const isSure = directive.allowMultiple || hadForm || replaced;
+      return isSure || (await this.agreesTo(concept)) ? concept : undefined;
     } finally {
       this.isPicking = false;
     }
   }
 
-  private async agreesTo({ label, localLabel }: OrderConcept): Promise<boolean> {
+  private async agreesTo({ label, localLabel }: OrderConcept, replaced?: OrderConcept): Promise<boolean> {
     const { resource } = this;
     const answer = await this.dialogs.ask({
       about: this.place?.patientInfo,
       title: localName(label, localLabel, resource.lang),
-      message: resource.label('take_this_dMod'),
+      message: replaced ? textAbout(resource, 'replace_dMod', replaced) : resource.label('take_this_dMod'),
       buttons: [
         { text: resource.label('No_cancel_oder_alrt_rOrd'), value: false, cancel: true },
         { text: resource.label('Yes_cancel_oder_alrt_rOrd'), value: true },
@@ -276,6 +287,9 @@ export class OrderPicker implements OnInit {
     });
     if (saved.end !== 'done') return;
     void this.dialogs.toast(this.resource.label('orders_placed_ro'));
-    this.closed.emit();
+    const [left] = notOrdered([directive], saved.sent.directives);
+    if (!left) return this.closed.emit();
+    // It was an earlier choice, so that the rest of this one stays.
+    for (const concept of concepts) concept.selected &&= left.concepts.includes(concept);
   }
 }

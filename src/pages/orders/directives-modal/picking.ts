@@ -79,8 +79,9 @@ export function orderChecker() {
     if (isLimited && !(await isWithinLimit(concept, directive, place!))) return false;
     if (directive.launchClinicalNotesOnSelect !== 'Y' || !hasForm(concept)) return true;
     const filled = await opener.modal('ClinicalForms', {
-      concept: [concept],
+      concept: [structuredClone(concept)],
       patient: place,
+      lostOnClose: true,
       copy: copyNoteFromHistory === 'Y',
       ...(qty !== undefined && { qty }),
     });

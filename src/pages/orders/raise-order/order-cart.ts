@@ -4,7 +4,7 @@ import { pricetagOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { hasForm } from '../../../core/forms/form-record';
 import type { OrderConcept } from '../../../core/records/order';
-import { getServiceAmount, placeOrders } from '../../../core/records/order-calls';
+import { getServiceAmount, placeOrders, type OrderPriority } from '../../../core/records/order-calls';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
@@ -30,7 +30,7 @@ import { duplicateFinder } from '../duplicates';
 import { filledOf } from '../forms';
 import { OrderRow } from '../order-row';
 import { MoneyPipe } from '../../../core/texts/money.pipe';
-import { priorityMenu } from '../priority';
+import { textAbout } from '../texts';
 
 addIcons({ pricetagOutline });
 
@@ -48,7 +48,6 @@ export class OrderCart {
   private readonly opener = inject(Opener);
   private readonly dialogs = inject(Dialogs);
   private readonly findEarlier = duplicateFinder();
-  protected readonly flagMore = priorityMenu();
   protected readonly ordering = deed(placeOrders, () => this.visit.patient, {
     of: ({ encounterId }) => encounterId,
   });
@@ -84,6 +83,7 @@ export class OrderCart {
     const { patient, encounter } = this.visit;
     const picked = await this.opener.modal('DirectivesModal', {
       data: directive ?? 'all',
+      cart: this.cart,
       patient: {
         ...this.keys,
         patientInfo: patient,
@@ -132,6 +132,12 @@ export class OrderCart {
     if (!this.cart.length) this.estimate = undefined;
   }
 
+  protected async flagMore(concept: OrderConcept): Promise<void> {
+    const soFar = localName(concept.label, concept.localLabel, this.resource.lang);
+    const priority = await this.opener.modal('FlagMore', { type: 'ORDER', soFar });
+    if (priority) concept.flagType = priority as OrderPriority;
+  }
+
   /** Changes a form on a copy, so that closing it changes nothing. */
   protected async editNote(held: CartDirective, concept: OrderConcept): Promise<void> {
     if (!hasForm(concept)) return;
@@ -151,19 +157,14 @@ export class OrderCart {
   private async isReady(): Promise<boolean> {
     const again = forbidden(this.cart);
     if (again) {
-      const what = localName(again.label, again.localLabel, this.resource.lang);
-      const text = this.resource.label('Duplicate_request_cannot_proceed_sCart');
-      this.resource.showError(text.replace('{what}', `\u2068${what}\u2069`));
+      this.resource.showError(textAbout(this.resource, 'Duplicate_request_cannot_proceed_sCart', again));
       return false;
     }
-    let next = unfilled(this.cart);
-    while (next) {
-      const { held, concept } = next;
-      await this.editNote(held, concept);
-      next = unfilled(this.cart);
-      if (next?.concept === concept) return false;
-    }
-    return true;
+    const next = unfilled(this.cart);
+    if (!next) return true;
+    await this.editNote(next.held, next.concept);
+    // Its answers may make a duplicate of it.
+    return unfilled(this.cart)?.concept !== next.concept && this.isReady();
   }
 
   protected async order(): Promise<void> {

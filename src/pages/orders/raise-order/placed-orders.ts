@@ -38,7 +38,7 @@ export class PlacedOrders implements OnChanges {
   private readonly server = pageServer();
   private readonly opener = inject(Opener);
   private readonly dialogs = inject(Dialogs);
-  protected readonly cancelling = deed(cancelPlacedOrder, () => this.visit?.patient, {
+  protected readonly cancelling = deed(cancelPlacedOrder, () => this.about, {
     of: ({ orderId, orderLine }) => [orderId, orderLine],
   });
 
@@ -48,9 +48,15 @@ export class PlacedOrders implements OnChanges {
 
   protected groups: OrderGroup[] = [];
   protected state: LoadState = 'busy';
+  /** The order that the user has opened last. */
+  protected opened?: PlacedOrder;
 
   ngOnChanges(): void {
     void this.load();
+  }
+
+  private get about() {
+    return this.visit && { ...this.visit.patient, detail: this.opened?.orderDesc };
   }
 
   private get facilityId() {
@@ -62,13 +68,14 @@ export class PlacedOrders implements OnChanges {
     const { patient, encounter } = this.visit;
     const { facilityId } = this;
     this.state = 'busy';
+    this.groups = [];
     const reply = await this.server.ask(getPlacedOrders, {
       facilityId,
       patientId: patient.patientId,
       encounterId: encounter.encounterId,
     });
     this.state = reply ? 'ready' : 'failed';
-    if (reply) this.groups = groupsOf(reply.data ?? [], new Date());
+    this.groups = groupsOf(reply?.data ?? [], new Date());
   }
 
   protected detailOf({ orderId, lineOrderStatusText }: PlacedOrder): string {
@@ -79,22 +86,22 @@ export class PlacedOrders implements OnChanges {
   }
 
   protected async more(order: PlacedOrder): Promise<void> {
-    if (this.cancelling.isUnclear) return;
-    const about = { ...this.visit!.patient, detail: order.orderDesc };
+    this.opened = order;
+    const { about } = this;
     const code = await this.opener.modal('FlagMore', { type: 'ORDEROPTIONS', data: order, about });
     const { patientId, orderId, orderLineNum, orderLineNumber: orderLine = orderLineNum! } = order;
     const { resourceId: practitionerId } = this.resource;
     const line = { patientId, orderId, orderLine, practitionerId };
-    if (code === 'PRINT' && (await this.agrees('reprint', order))) await this.print(line);
-    if (code === 'CANCEL' && (await this.agrees('cancel', order))) {
+    if (code === 'PRINT' && (await this.agrees('reprint'))) await this.print(line);
+    if (code === 'CANCEL' && (await this.agrees('cancel'))) {
       await this.cancel({ ...line, facilityId: this.facilityId });
     }
   }
 
-  private async agrees(what: keyof typeof QUESTIONS, { orderDesc }: PlacedOrder): Promise<boolean> {
+  private async agrees(what: keyof typeof QUESTIONS): Promise<boolean> {
     const [message, no, yes] = QUESTIONS[what];
     const answer = await this.dialogs.ask({
-      about: { ...this.visit!.patient, detail: orderDesc },
+      about: this.about,
       message: this.resource.label(message),
       buttons: [
         { text: this.resource.label(no), value: false, cancel: true },

@@ -1,5 +1,15 @@
 import type { EarlierOrder } from '../../core/records/order-calls';
+import type { OrderConcept } from '../../core/records/order';
 import type { Resource } from '../../core/state/resource';
+import { localName, type LabelKey } from '../../core/texts/labels';
+
+/** A text with the name of something to order in it. */
+export const textAbout = (
+  resource: Pick<Resource, 'label' | 'lang'>,
+  text: LabelKey,
+  { label, localLabel }: OrderConcept,
+): string =>
+  resource.label(text).replace('{what}', `\u2068${localName(label, localLabel, resource.lang)}\u2069`);
 
 /** Tells of an earlier order of the same: when, by whom, and how it stands. */
 export const earlierText = (resource: Pick<Resource, 'label' | 'getTime'>, order: EarlierOrder): string =>
