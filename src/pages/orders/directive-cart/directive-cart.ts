@@ -80,14 +80,17 @@ export class DirectiveCart implements OnInit {
     concept.flagType = isUrgent ? 'U' : 'R';
   }
 
-  /** Fills the forms in place. */
+  /** Fills copies of the forms, so that closing them changes nothing. */
   protected async fill(concepts: OrderConcept[]): Promise<void> {
+    const forms = concepts.filter(hasForm);
     const filled = await this.opener.modal('ClinicalForms', {
-      concept: concepts.filter(hasForm),
+      concept: structuredClone(forms),
       patient: this.patient,
+      lostOnClose: true,
     });
+    if (!filled?.data.length) return;
     // Of several forms, the page tells the outcomes of the first alone.
-    for (const form of filled?.data ?? []) Object.assign(form, filledOf(resultOf([form])));
+    for (const [at, form] of filled.data.entries()) Object.assign(forms[at]!, filledOf(resultOf([form])));
     // Another start date may meet another order.
     await this.check();
   }
