@@ -58,8 +58,12 @@ test('what a clerk sets is so at once, and still so after they sign in again', a
   // The same change goes out again after its answer got lost.
   hospital.misbehave('/changepin', { kind: 'garbage' });
   await tap('change_pin_pref');
-  await read('something_went_wrong_resErr');
-  await tap('change_pin_pref');
+  await read('unclear_pay');
+  assert.equal(await phone.getByLabel('New PIN', { exact: true }).isEditable(), false);
+  await pressBack(phone);
+  await read('leave_unclear_pin_sS');
+  await tap('stay_leave');
+  await tap('try_again_list');
   await page.waitFor({ state: 'detached' });
   await read('pin_change_success_sS');
   assert.equal(staff[0]!.pin, '9753');
@@ -78,7 +82,10 @@ test('what a clerk sets is so at once, and still so after they sign in again', a
   await type('terminal_id_sS', ' T-7 ');
   await tap('save_sS');
   await read('no_transaction_sS');
-  await leave();
+  await type('terminal_id_sS', 'T-8');
+  await pressBack(phone);
+  await tap('discard_leave');
+  await page.waitFor({ state: 'detached' });
 
   await tap('start_tab_pref');
   await phone.getByRole('radio', { name: 'Preferences' }).click();

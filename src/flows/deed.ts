@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import type { About } from '../core/screen/about';
 import { Dialogs } from '../core/screen/dialogs';
-import { beforeLeaving } from '../core/screen/leaving';
+import { beforeLeavingUnclear } from '../core/screen/leaving';
 import type { Save, ServerReply } from '../core/server/call';
 import { Server, type SaveOptions, type Saved, type Wish } from '../core/server/server';
 import { Resource } from '../core/state/resource';
@@ -226,17 +226,6 @@ export function deed<Body extends object, Data, Reply extends ServerReply<Data>>
     unclearSaves: inject(UnclearSaves),
   };
   const made = new Deed(desk, call, about, options);
-  beforeLeaving(async () => {
-    if (!made.isUnclear) return true;
-    const answer = await dialogs.ask({
-      about: about(),
-      message: resource.label('leave_unclear_deed'),
-      buttons: [
-        { text: resource.label('stay_leave'), value: false, cancel: true },
-        { text: resource.label('leave_pay'), value: true },
-      ],
-    });
-    return answer === true;
-  });
+  beforeLeavingUnclear(() => made.isUnclear, 'leave_unclear_deed', about);
   return made;
 }

@@ -1,6 +1,7 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { Resource } from '../state/resource';
+import type { LabelKey } from '../texts/labels';
 import type { About } from './about';
 import { Dialogs } from './dialogs';
 import { pageMove } from './movement';
@@ -62,6 +63,28 @@ export function beforeLeaving(ask: (way: WayOut) => Promise<boolean>): void {
 export function beforeLosing(hasWork: () => boolean, about?: () => About | undefined): void {
   const mayDiscard = discarder(about);
   beforeLeaving(async () => !hasWork() || mayDiscard());
+}
+
+/** Asks before a way back while nobody knows what came of something that went out; `message` says what it may mean. */
+export function beforeLeavingUnclear(
+  isUnclear: () => boolean,
+  message: LabelKey,
+  about?: () => About | undefined,
+): void {
+  const resource = inject(Resource);
+  const dialogs = inject(Dialogs);
+  beforeLeaving(async () => {
+    if (!isUnclear()) return true;
+    const leaves = await dialogs.ask({
+      about: about?.(),
+      message: resource.label(message),
+      buttons: [
+        { text: resource.label('stay_leave'), value: false, cancel: true },
+        { text: resource.label('leave_pay'), value: true },
+      ],
+    });
+    return leaves === true;
+  });
 }
 
 /** Gives a page the question whether what the user has done may go: `mayDiscard = discarder(() => this.patient)`. */

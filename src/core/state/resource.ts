@@ -130,6 +130,11 @@ export class Resource extends UserState {
     return labelText(this, key);
   }
 
+  /** Why a new PIN won't do. The text, which hospitals may have made their own, names four digits. */
+  get pinLengthText(): string {
+    return this.label('pin_should_be_4_rP').replace(/[4٤]/, String(this.pinLength));
+  }
+
   // Permissions
   setPermission(): void {
     Object.assign(this.permission, permissionsOf(this.allowedDirectives));
@@ -209,7 +214,7 @@ export class Resource extends UserState {
       inputs: [{ name: 'posId', placeholder: this.label('terminal_id_ask'), value: this.initiatedSource }],
       buttons: [
         { text: this.label('Alert_cancel_butt_mT'), value: null, cancel: true },
-        { text: this.label('Alert_save_butt_mT'), value: (typed) => typed['posId'] ?? '' },
+        { text: this.label('Alert_save_butt_mT'), value: (typed) => typed['posId']?.trim() ?? null },
       ],
     });
     if (!posId) throw new Error('No terminal id was given.');

@@ -3,6 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { refresh, saveOutline, trashOutline } from 'ionicons/icons';
 import { Dialogs } from '../../../core/screen/dialogs';
+import { beforeLosing } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
@@ -31,6 +32,10 @@ export class CardTerminal implements OnInit {
   protected openTransactions: OpenTransaction[] = [];
   protected state: LoadState = 'ready';
   protected readonly showDate = showDate;
+
+  constructor() {
+    beforeLosing(() => this.posTerminalId !== (this.resource.initiatedSource ?? ''));
+  }
 
   ngOnInit(): void {
     if (this.resource.initiatedSource) void this.getOpenTransaction();

@@ -46,8 +46,10 @@ export class ResetPin {
   protected pin2 = '';
 
   protected async save(): Promise<void> {
-    if (this.pin1.length !== this.resource.pinLength) return this.complain('pin_should_be_4_rP');
-    if (this.pin1 !== this.pin2) return this.complain('both_should_be_same_rP');
+    const { pinLength, pinLengthText } = this.resource;
+    if (this.pin1.length !== pinLength) return this.resource.showError(pinLengthText);
+    if (this.pin1 !== this.pin2)
+      return this.resource.showError(this.resource.label('both_should_be_same_rP'));
     const { countryCode, mobileNo: mobile, otp, pin1: pin } = this;
     const body = { countryCode, mobile, otp, pin };
     if ((await this.server.save(resetPin, body)).end !== 'done') return;
@@ -58,9 +60,5 @@ export class ResetPin {
   protected async sendAgain(): Promise<void> {
     const { countryCode, mobileNo: mobile } = this;
     await this.oneTimeCode.send(sendResetCode, { countryCode, mobile, app: 'E' });
-  }
-
-  private complain(key: 'pin_should_be_4_rP' | 'both_should_be_same_rP'): void {
-    this.resource.showError(this.resource.label(key));
   }
 }

@@ -17,7 +17,6 @@ import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate, timeFromNow } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
-import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { ListState, type LoadState } from '../../../widgets/list-state';
 import { PROGRESS_LOOKS, progressOf } from '../progress';
 import { getTaskDetails, stepKey, type StatusOption, type StepStatuses } from '../task-calls';
@@ -35,7 +34,7 @@ export interface StatusWish {
 /** A step of a task's workflow. A tap opens it, with the statuses to which the user's team may move it. */
 @Component({
   selector: 'app-step-block',
-  imports: [FormAnswers, IonButton, IonIcon, ListState, TranslatePipe],
+  imports: [FormAnswers, IonButton, IonIcon, ListState],
   templateUrl: './step-block.html',
   styleUrls: ['../step.css', './step-block.css'],
   changeDetection: ChangeDetectionStrategy.Eager,
