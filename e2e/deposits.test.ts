@@ -104,12 +104,15 @@ for (const [language, trouble] of [
 
 test('a deposit whose answer got lost is the same again or a new one, as the clerk says', async () => {
   const before = standing(KARIM);
-  const { phone, text, open, back, find, tap, reads } = await clerk();
+  const { phone, text, open, back, find, tap, button, reads } = await clerk();
   /** Before any money is taken, the clerk is asked about what was left. */
   const begin = async (answer?: LabelKey) => {
     await open('OPDEPOSIT');
     await find(KARIM);
-    if (answer) await tap(answer);
+    if (!answer) return;
+    await button(answer).waitFor();
+    assert.equal(await phone.locator('[aria-invalid]').count(), 0, 'the amount can only be typed later');
+    await tap(answer);
   };
   const take = async () => {
     await phone.getByLabel(text('deposit_amount_cDep')).fill('500');

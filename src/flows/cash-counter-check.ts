@@ -59,17 +59,30 @@ export class CashCounterCheck {
     return this.resource.cashCounter?.state === 'active' || this.login('This_action_requires_cc_login_home');
   }
 
-  /** After money was refused: whoever has no counter, or none any more, may log in. Tells whether they did. */
-  async reopen(): Promise<boolean> {
+  /**
+   * After money was refused: whose counter was closed elsewhere logs in again. Who never had one reads why first, as the
+   * reason may be another.
+   */
+  async reopen(refusal?: string): Promise<'again' | 'told' | undefined> {
     const wasOpen = this.resource.cashCounter?.state === 'active';
     try {
       await this.generalService.getCashCountersForUser();
     } catch (failure) {
       log('The cash counters could not be loaded', failure);
-      return false;
+      return undefined;
     }
-    if (!this.resource.allow || !this.needsLogin) return false;
-    return this.login(wasOpen ? 'cash_counter_closed_home' : 'This_action_requires_cc_login_home');
+    if (!this.resource.allow || !this.needsLogin) return undefined;
+    if (wasOpen) return (await this.login('cash_counter_closed_home')) ? 'again' : undefined;
+    const { resource, dialogs } = this;
+    const logsIn = await dialogs.ask({
+      title: resource.label('Error_alert_head_resErr'),
+      message: refusal || resource.label('something_went_wrong_resErr'),
+      buttons: [
+        { text: resource.label('Error_ok_buton_resErr'), value: false, cancel: true },
+        { text: resource.label('log_in_to_counter_cc'), value: true },
+      ],
+    });
+    return logsIn && (await this.login()) ? 'again' : 'told';
   }
 
   private get needsLogin(): boolean {

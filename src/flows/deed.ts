@@ -17,7 +17,7 @@ interface Desk {
   resource: Resource;
   dialogs: Pick<Dialogs, 'ask'>;
   cashCounter: Pick<CashCounterCheck, 'reopen'>;
-  unclearSaves: Pick<UnclearSaves, 'find' | 'note'>;
+  unclearSaves: Pick<UnclearSaves, 'find' | 'note' | 'forget'>;
 }
 
 interface DeedOptions<Body> extends SaveOptions {
@@ -82,16 +82,16 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     const { subject, wish, leftAt } = errand;
     const { server, cashCounter, unclearSaves } = this.desk;
     // The app may end before the answer is there.
-    const forget = await unclearSaves.note(subject, wish);
+    await unclearSaves.note(subject, wish);
     const { movesMoney, ...options } = this.options;
-    const mend = movesMoney ? () => cashCounter.reopen() : undefined;
+    const mend = movesMoney ? (refusal?: string) => cashCounter.reopen(refusal) : undefined;
     // Without an answer, the page has a notice of its own.
     const usual = { repeats: 'allowed', unclear: false } as const;
     const saved = await server.fulfil(wish, { ...usual, mend, ...options });
     if (saved.end === 'unanswered') this.unclear = errand;
     if (saved.end === 'unanswered' || saved.end === 'running') return saved;
     this.unclear = undefined;
-    await forget();
+    await unclearSaves.forget(wish);
     if (saved.end === 'refused') {
       this.said = { subject };
       this.refused.set(subject, wish.mark);
@@ -109,6 +109,12 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     const errand = { subject: this.subjectOf(body), wish: this.desk.server.wish(this.call, body) };
     this.unclear = errand;
     void this.desk.unclearSaves.note(errand.subject, errand.wish);
+  }
+
+  /** It can't be done any more: what it was to be paid with has gone back. */
+  async withdraw(): Promise<void> {
+    if (this.unclear) await this.desk.unclearSaves.forget(this.unclear.wish);
+    this.forget();
   }
 
   /** Leaves it as it is, for something else. */

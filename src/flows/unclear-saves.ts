@@ -50,22 +50,22 @@ export class UnclearSaves {
     }));
   }
 
-  /** Notes something that goes out now; gives what forgets it once its answer is clear. */
-  async note(subject: string, wish: Wish): Promise<() => Promise<void>> {
+  /** Notes something that goes out now, until it is clear what came of it. */
+  async note(subject: string, wish: Wish): Promise<void> {
     const { mark } = wish;
-    const { unclearSaves } = this.resource;
     const note = {
       subject: await this.digestOf(subject),
       body: await digestOf(wish.name),
       mark,
       at: Date.now(),
     };
-    unclearSaves.set(mark.saveId, wish);
+    this.resource.unclearSaves.set(mark.saveId, wish);
     await this.change(mark, note);
-    return () => {
-      unclearSaves.delete(mark.saveId);
-      return this.change(mark);
-    };
+  }
+
+  async forget({ mark }: Wish): Promise<void> {
+    this.resource.unclearSaves.delete(mark.saveId);
+    await this.change(mark);
   }
 
   private digestOf(subject: string): Promise<string> {

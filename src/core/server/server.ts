@@ -38,8 +38,8 @@ export interface SaveOptions {
    * allows, "never" takes every error answer for a clear no. Without it, the user may try again.
    */
   repeats?: 'allowed' | 'never';
-  /** Deals with what a refusal may come from, before it is told; true when the same can be tried again. */
-  mend?: () => Promise<boolean>;
+  /** Deals with what a refusal may come from, before it is told: "again" when the same can be tried once more. */
+  mend?: (refusal?: string) => Promise<'again' | 'told' | undefined>;
 }
 
 /**
@@ -230,12 +230,14 @@ export class Server {
     wish.isRunning = true;
     const isSameUser = this.session();
     let outcome: Outcome<Reply>;
+    let mended: Awaited<ReturnType<NonNullable<typeof mend>>>;
     // The server keeps nothing of a refusal, so that what was mended goes out under the same id.
     do {
       const done = busy && (await this.dialogs.busy(this.resource.label(busy)));
       outcome = await settle(wish, repeats);
       if (done) await done();
-    } while (outcome.end === 'refused' && isSameUser() && (await mend?.()));
+      mended = outcome.end === 'refused' && isSameUser() ? await mend?.(outcome.message) : undefined;
+    } while (mended === 'again');
     wish.isRunning = false;
     wish.isUnclear = outcome.end === 'unanswered';
     // What a user asked for is nothing to the next one.
@@ -243,6 +245,7 @@ export class Server {
     if (outcome.end === 'done') return outcome;
     const { trouble, ...saved } = outcome;
     if (tell === 'log') log(`${wish.path} did not succeed`, trouble);
+    else if (mended === 'told') return saved;
     else if (saved.end !== 'unanswered') this.resource.showError(trouble, failed);
     else if (unclear !== false || messageOf(trouble)) this.resource.showError(trouble, unclear || undefined);
     return saved;

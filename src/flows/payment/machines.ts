@@ -26,10 +26,10 @@ export interface Desk {
   generalService: GeneralService;
   dialogs: Dialogs;
   cashCounter: Pick<CashCounterCheck, 'reopen'>;
-  unclearSaves: Pick<UnclearSaves, 'find' | 'note'>;
+  unclearSaves: Pick<UnclearSaves, 'find' | 'note' | 'forget'>;
   openPayments: Pick<
     OpenPayments,
-    'begin' | 'end' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal' | 'paidTwice'
+    'begin' | 'end' | 'use' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal' | 'paidTwice'
   >;
 }
 

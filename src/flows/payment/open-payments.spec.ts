@@ -54,6 +54,20 @@ describe('payments that were left open', () => {
     expect(await kept()).toBe(left);
   });
 
+  it.each([
+    [CARD, { paymentType: 'CR', posTransactionId: 'POS1' }],
+    [ORDER, { paymentType: 'PAYTM', transactionId: 'W1' }],
+  ])('what a save has used after all is asked about no more', async (payment, sent) => {
+    answers = {};
+    const payments = TestBed.inject(OpenPayments);
+    payments.begin(payment, {});
+    payments.leave(payment.number);
+    payments.use(sent);
+    await vi.advanceTimersByTimeAsync(120_000);
+    expect(asked()).toEqual([]);
+    expect(await kept()).toBe(0);
+  });
+
   it('a refund whose answer got lost is asked for again, not made anew', async () => {
     answers = { checkQRTransaction: [{ txnGuid: 'G1' }], initRefund: { state: 'S' } };
     const payments = TestBed.inject(OpenPayments);

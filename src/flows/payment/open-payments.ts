@@ -34,6 +34,13 @@ interface Owner {
   take(order: OpenPayment, txnId: string): boolean;
 }
 
+/** What a save tells of a machine's payment. */
+interface SavedWith {
+  paymentType?: string;
+  posTransactionId?: string;
+  transactionId?: string;
+}
+
 /** Who has a payment at the card terminal now. */
 interface Holder {
   release(): Promise<boolean>;
@@ -86,6 +93,13 @@ export class OpenPayments {
     this.left.delete(number);
     this.payers.delete(number);
     if (this.payments.delete(number)) void this.keep();
+  }
+
+  /** A save was done that was paid with it, perhaps one that an earlier page had left without an answer. */
+  use({ paymentType, posTransactionId, transactionId }: SavedWith): void {
+    const order = paymentType === 'PAYTM' ? transactionId : undefined;
+    for (const { number, transactionId: known } of [...this.payments.values()])
+      if (number === order || (known && known === posTransactionId)) this.end(number);
   }
 
   /** The card terminal takes one payment at a time: the one before is ended, or saved where it was begun. */
@@ -187,12 +201,12 @@ export class OpenPayments {
     const checked = await this.server.inquire(checkQrTransaction, asked, { tell: 'log', busy: false });
     if (checked.end !== 'done' || !this.left.has(number)) return;
     const txnId = checked.reply.data?.[0]?.txnGuid;
-    if (txnId) await this.use(order, txnId);
+    if (txnId) await this.takeLate(order, txnId);
     else if (isOver) this.end(number);
   }
 
   /** What was paid late is used where it still fits; else it goes back, which the server refuses if it was used. */
-  private async use(order: OpenPayment, txnId: string): Promise<void> {
+  private async takeLate(order: OpenPayment, txnId: string): Promise<void> {
     const { number, patientId = '' } = order;
     if (!this.left.get(number)?.take(order, txnId)) return this.giveBack(order);
     this.left.delete(number);

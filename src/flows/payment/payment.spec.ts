@@ -28,6 +28,7 @@ function takePayment(
   const page = { amount: '200.00', clinicCode: 'GENM1', done: vi.fn(), renew: vi.fn() };
   const ask = vi.fn(async () => false);
   const paidTwice = vi.fn();
+  const forget = vi.fn(async () => undefined);
   const desk = {
     resource: {
       currency: 'QAR',
@@ -52,11 +53,12 @@ function takePayment(
       },
     },
     dialogs: { ask, toast: vi.fn() },
-    cashCounter: { reopen: async () => false },
-    unclearSaves: { find: async () => [], note: async () => async () => undefined },
+    cashCounter: { reopen: async () => undefined },
+    unclearSaves: { find: async () => [], note: async () => undefined, forget },
     openPayments: {
       begin: () => undefined,
       end: () => undefined,
+      use: () => undefined,
       leave: () => undefined,
       askFor: async () => undefined,
       takeTerminal: async () => true,
@@ -77,6 +79,7 @@ function takePayment(
     page,
     ask,
     paidTwice,
+    forget,
     desk,
     starts,
     steps: () => log.map(([name]) => name).join(' '),
@@ -436,7 +439,7 @@ describe('money on its way', () => {
       '/initRefund': [REFUSED, done({ state: 'S', txnId: { refundTxnGuid: 'R1' } })],
       save: [UNANSWERED, UNANSWERED],
     };
-    const { payment, sent } = takePayment(VISIT, answers);
+    const { payment, sent, forget } = takePayment(VISIT, answers);
     await payment.choose('WA');
     await payment.goOn();
     expect(sent('save')).toMatchObject([
@@ -448,8 +451,11 @@ describe('money on its way', () => {
     expect(payment.mayRefund).toBe(true);
     await payment.refund();
     expect(payment.isLocked).toBe(true);
+    expect(forget).not.toHaveBeenCalled();
     await payment.refund();
     expect(payment.isLocked).toBe(false);
+    // It can't be saved any more, and nobody is asked about it.
+    expect(forget).toHaveBeenCalledTimes(1);
     payment.startAnew();
   });
 });

@@ -254,6 +254,7 @@ export class Payment {
 
   /** The money went back, and what is due may have changed since it was refused. */
   private async paysAnew(): Promise<void> {
+    await this.saving.withdraw();
     this.forget();
     await this.renew();
   }
@@ -324,8 +325,10 @@ export class Payment {
           await this.useMachine(machine);
           return false;
         }
-        if (objection) this.desk.resource.showError(objection);
-        if (objection) return false;
+        if (objection) {
+          this.desk.resource.showError(objection);
+          return false;
+        }
       }
       machine.forget();
     }
@@ -371,7 +374,7 @@ export class Payment {
     // The wallet may have paid meanwhile: that money goes back by itself.
     const used = this.machines.find((one) => one === this.by);
     const taken = used ? takenBeside(this.chosen, this.ways, this.amount) : [];
-    if (used) this.desk.openPayments.end(used.number);
+    this.desk.openPayments.use(saved.sent);
     this.forget();
     // The page may go on to another payment right away.
     this.work = undefined;

@@ -99,7 +99,8 @@ export class TextField extends FormField implements AfterViewChecked, AfterViewI
   }
 
   protected leave(): void {
-    this.touched = true;
+    // A question that comes over the page takes the cursor away for a while.
+    this.touched ||= !document.querySelector('ion-alert');
     this.input.nativeElement.value = String(this.value ?? '');
   }
 }
