@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { addMessage } from '../practice/messages';
+import { DESK } from '../practice/tasks';
 import type { NewMessage } from '../src/core/records/team-messages';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
@@ -26,6 +27,7 @@ async function atMessages(who: readonly [string?, string?] = [], language: Langu
   const tap = (key: LabelKey, place: { getByRole: Page['getByRole'] } = phone) =>
     place.getByRole('button', { name: text(key), exact: true }).click();
   const tab = phone.locator('ion-tab-button', { hasText: /^(Messages|رسائل)/ });
+  const message = (words: string) => page.locator('app-message-item', { hasText: words });
   return {
     phone,
     text,
@@ -33,7 +35,13 @@ async function atMessages(who: readonly [string?, string?] = [], language: Langu
     tab,
     tap,
     read: (words: string) => phone.getByText(words, { exact: true }).waitFor(),
-    message: (words: string) => page.locator('app-message-item', { hasText: words }),
+    message,
+    /** Waits until the whole message stands on the screen. */
+    isInSight: async (words: string) =>
+      phone.waitForFunction(
+        (item) => item!.getBoundingClientRect().bottom < document.querySelector('ion-tab-bar')!.offsetTop,
+        await message(words).elementHandle(),
+      ),
     open: async (team: string) => {
       await tab.click();
       await page.locator('button.list-row', { hasText: team }).click();
@@ -103,12 +111,8 @@ test('an urgent message with a photo reaches the colleague whom it tags, who mar
   // She comes back to an open thread.
   await amina.phone.getByRole('tab', { name: 'Tasks' }).click();
   await amina.tab.click();
-  const answer = amina.message('I will take care of it.');
-  await answer.getByRole('blockquote').waitFor();
-  await amina.phone.waitForFunction(
-    (item) => item!.getBoundingClientRect().bottom < document.querySelector('ion-tab-bar')!.offsetTop,
-    await answer.elementHandle(),
-  );
+  await amina.message('I will take care of it.').getByRole('blockquote').waitFor();
+  await amina.isInSight('I will take care of it.');
   await amina.message('Can you help?').first().getByRole('img', { name: 'Seen' }).waitFor();
   await pressBack(amina.phone);
   await amina.read('My teams');
@@ -236,17 +240,30 @@ test('a message that comes while its thread is loading is new until it has been 
 
 test('an open thread follows the count of new messages, to its end', async () => {
   const often = `const set = setInterval; setInterval = (work, pause) => set(work, pause === 300000 ? 1000 : pause);`;
-  const { phone, open, message } = await atMessages([], 'en', often);
+  const { open, message, isInSight } = await atMessages([], 'en', often);
   await open('Front desk');
   await message('Counter 2 stays closed').waitFor();
   const [, , , layla] = hospital.world.staff;
   addMessage(hospital.world, 'T1', layla!, { message: 'It is open again.' });
-  const last = message('It is open again.');
-  await last.waitFor();
-  await phone.waitForFunction(
-    (item) => item!.getBoundingClientRect().bottom < document.querySelector('ion-tab-bar')!.offsetTop,
-    await last.elementHandle(),
-  );
+  await isInSight('It is open again.');
+});
+
+test('a thread opens at its end, where what is sent shows before the thread is loaded again', async () => {
+  const [, , writer] = hospital.world.staff;
+  for (let number = 1; number <= 30; number++)
+    addMessage(hospital.world, DESK.teamId, writer!, { message: `Number ${number}.` });
+  const { tap, area, open, isInSight } = await atMessages();
+  await open('Front desk');
+  await isInSight('Number 30.');
+
+  await tap('new_message_msg');
+  await area.fill('My own.');
+  let answer = () => {};
+  const until = new Promise<void>((done) => (answer = done));
+  hospital.misbehave('api/user/getTeamMessages', { kind: 'held', until });
+  await tap('send_cbox');
+  await isInSight('My own.');
+  answer();
 });
 
 test('late messages of one team are nothing to another', async () => {

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, ElementRef, ViewChild, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  ViewChild,
+  afterNextRender,
+  inject,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonFab, IonFabButton, IonNav, type BackButtonEvent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
@@ -40,6 +48,7 @@ export class Message {
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
   private readonly signOut = inject(SignOut);
+  private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** None while the list of teams shows. */
@@ -127,8 +136,9 @@ export class Message {
     this.photos++;
   }
 
+  /** Leads to the end of the thread as soon as it is drawn. */
   private showLast(): void {
-    setTimeout(() => void this.content.nativeElement.scrollToBottom(500), 100);
+    afterNextRender(() => void this.content.nativeElement.scrollToBottom(), { injector: this.injector });
   }
 
   protected back(): void {
