@@ -77,8 +77,11 @@ test('a clerk registers a citizen, prints their paper, finds them again and goes
   const { phone, page, text, open, tap, payCash, search } = form;
   await open();
   await fillCitizen(form);
+  const charges = () => hospital.received('/getPatientRegCharges').length;
+  assert.equal(charges(), 1, 'asked for while the form is filled in');
   await tap('Continue_reg');
   await page.getByText('QAR 150.00').waitFor();
+  assert.equal(charges(), 1);
   await payCash();
 
   const result = phone.locator('page-register-result');
@@ -328,6 +331,8 @@ test('Continue waits for the pincode, and the way back keeps what was typed', as
   const form = await formOn();
   const { phone, page, text, open, tap, fill } = form;
   const back = () => phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  // Nobody waits for the charge yet, which is asked for again at "Continue".
+  hospital.misbehave('/getPatientRegCharges', { kind: 'fail', message: 'Not now.' });
   await open();
   await fillCitizen(form);
   const answers: (() => void)[] = [];
@@ -349,6 +354,7 @@ test('Continue waits for the pincode, and the way back keeps what was typed', as
   answers[1]!();
   await page.getByText('QAR 150.00').waitFor();
   assert.equal(await page.getByText('Al Rayyan').count(), 0);
+  assert.equal(await phone.getByText('Not now.').count(), 0);
 
   await back();
   await back();

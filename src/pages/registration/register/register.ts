@@ -109,6 +109,7 @@ export class Register implements OnInit {
     this.before = { ...structuredClone(signup), prefix, city, state, nationality };
     this.signup = signup;
     if (patientData) void this.nameCodes(signup);
+    else this.cost.prepare();
   }
 
   protected get title(): string {
@@ -125,7 +126,7 @@ export class Register implements OnInit {
     if (this.patientData) return this.update(this.patientData);
     this.accepted = structuredClone(this.signup);
     this.showStep(true);
-    if (this.cost.charge === undefined) await this.cost.changed();
+    await this.cost.settle();
   }
 
   /** The new patient as cards and payments know them. */
