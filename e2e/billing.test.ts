@@ -289,6 +289,18 @@ test('no figure of a patient shows for the next one, however slow the server is'
   await payable('240.50');
 });
 
+test('the bills of somebody without a visit are asked for once, and again with each tap on their tab', async () => {
+  const { phone, find, tab, bills } = await clerk();
+  hospital.world.visits = hospital.world.visits.filter(({ patientId }) => patientId !== LAYLA);
+  await find(LAYLA);
+  await bills().nth(2).waitFor();
+  assert.equal(hospital.received('/getBillHistory').length, 1);
+  hospital.world.books.bills = hospital.world.books.bills.filter(({ patientId }) => patientId !== LAYLA);
+  await tab('BILLED');
+  await phone.getByRole('radio', { name: 'Unsettled (3)' }).click();
+  await phone.getByRole('radio', { name: 'Unsettled', exact: true }).waitFor();
+});
+
 test('nobody knows whether a bill was cancelled: the back key leads to the list, which tells', async () => {
   const { phone, text, tap, find, tab, giveReason, shown, bills } = await clerk();
   await find(LAYLA);

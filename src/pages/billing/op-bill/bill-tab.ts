@@ -42,12 +42,12 @@ export abstract class BillTab implements OnChanges {
     return !this.hasWork || this.mayDiscard();
   }
 
-  ngOnChanges({ turn }: SimpleChanges): void {
-    if (turn && this.turn) this.open();
+  ngOnChanges(changes: SimpleChanges): void {
+    if (changes['turn'] && this.turn) this.open(changes);
   }
 
-  /** The clerk has chosen this tab, perhaps once more. */
-  protected abstract open(): void;
+  /** The clerk has chosen this tab, perhaps once more; `changes` came along. */
+  protected abstract open(changes: SimpleChanges): void;
 
   /** The back key goes back inside the tab first; false where there is nothing to go back to. */
   protected abstract stepBack(): Promise<boolean>;

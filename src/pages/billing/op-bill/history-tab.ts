@@ -67,9 +67,9 @@ export abstract class HistoryTab extends BillTab {
   }
 
   /** Back to the list, which may have changed. */
-  protected close(): void {
+  protected close(known?: readonly Bill[]): void {
     this.opened = undefined;
-    void this.load();
+    void this.load(known);
   }
 
   protected async stepBack(): Promise<boolean> {

@@ -6,6 +6,7 @@ import {
   Output,
   inject,
   type OnInit,
+  type SimpleChanges,
 } from '@angular/core';
 import type { Bill } from '../../../core/records/bill';
 import { settleBill } from '../../../core/records/bill-calls';
@@ -86,11 +87,12 @@ export class UnsettledTab extends HistoryTab implements OnInit {
     this.counted.emit(this.bills.length);
   }
 
-  protected open(): void {
+  protected open({ known }: SimpleChanges): void {
     // A payment that was begun goes on where the clerk left it, unless they chose another bill.
     if (this.paying && !this.first) return;
     this.settled = this.paying = undefined;
-    this.close();
+    // They were asked for just now, or else may have changed since.
+    this.close(known && this.known);
     this.opened = this.first;
     this.first = undefined;
   }
@@ -102,9 +104,9 @@ export class UnsettledTab extends HistoryTab implements OnInit {
   }
 
   /** What was entered for a bill is nothing to the next one. */
-  protected override close(): void {
+  protected override close(known?: readonly Bill[]): void {
     this.payment.forget();
-    super.close();
+    super.close(known);
   }
 
   /** Back to the bill, which is looked at anew. */
