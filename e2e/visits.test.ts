@@ -98,6 +98,8 @@ for (const [language, clinic, reason] of [
     );
     const { discAmount, settlementAmount, visitReasonCode } = asked('/createVisit')[0]!;
     assert.deepEqual([discAmount, settlementAmount, visitReasonCode], ['20.00', '180.00', 'PAIN']);
+    for (const path of ['/getClinicMasterLists', '/listBillingGroups'])
+      assert.equal(asked(path).length, 1, `${path} was asked once, when the clinic was tapped`);
 
     const printing = phone.waitForEvent('frameattached');
     await tap(text('print_bill_cum_receipt_button_vReg'));

@@ -205,6 +205,10 @@ export class SearchClinic implements OnInit {
     if (!walks) return this.close(row);
 
     if (this.at === 'clinic') {
+      // Whoever registers the visit needs to know who pays there, once the rest is chosen.
+      const { facilityId } = this;
+      const cash = { facilityId, clinicCode: row.clinicCode, payerType: 'C' as const };
+      void this.server.ask(listBillingGroups, cash, { tell: 'log', recent: true });
       const lists = await this.loadLists(row.clinicCode, { busy: 'show_loading_msg' });
       if (!lists?.practitioners) return;
     }
@@ -248,7 +252,8 @@ export class SearchClinic implements OnInit {
     options?: AskOptions,
   ): Promise<ClinicLists | undefined> {
     const { facilityId, patientId } = this;
-    const reply = await this.server.ask(getClinicLists, { facilityId, clinicCode, patientId }, options);
+    const asked = { facilityId, clinicCode, patientId };
+    const reply = await this.server.ask(getClinicLists, asked, { ...options, recent: true });
     return (this.lists = reply?.data);
   }
 

@@ -158,7 +158,7 @@ export class VisitRegister {
   protected async loadClinic({ facilityId, clinic, payer }: NewVisit, known?: Promise<void>): Promise<void> {
     if (!clinic) return;
     const where = { facilityId, clinicCode: clinic.clinicCode };
-    const options = { busy: 'show_loading_msg', tell: 'failures' } as const;
+    const options = { busy: 'show_loading_msg', tell: 'failures', recent: true } as const;
     const [groups, lists] = await Promise.all([
       this.server.ask(listBillingGroups, { ...where, payerType: 'C' }, options),
       this.server.ask(getClinicLists, where, options),
