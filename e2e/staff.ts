@@ -40,6 +40,19 @@ export const TASKS_FIRST = ['R1001', 'R1002', 'R1004']
   .map((id) => `localStorage.setItem('${id}_DEF_SCREEN', '{"code":"TASKS"}');`)
   .join('');
 
+/** Before a phone starts: its day has just begun, so that all times of today are free; its clock runs on. */
+export const MORNING = `
+  const early = new Date().setHours(7, 0, 0, 0) - Date.now();
+  Date = class extends Date {
+    constructor(...parts) {
+      super(...(parts.length ? parts : [Date.now()]));
+    }
+    static now() {
+      return super.now() + early;
+    }
+  };
+`;
+
 /** Gives the general clinic as many more visits today as a busy one has. */
 export function fillQueue({ world }: PracticeHospital, count: number): PracticeVisit[] {
   const front = new FrontDesk(world);

@@ -68,12 +68,11 @@ export class ClinicDay {
   }
 
   async refresh(options: AskOptions = {}): Promise<void> {
-    if (!this.clinic) return;
     const turn = ++this.turn;
     this.refreshing = true;
     let came = false;
     try {
-      came = await this.lists.load(this.clinic, options);
+      came = !this.clinic || (await this.lists.load(this.clinic, options));
     } finally {
       // Else another list has come into sight since.
       if (turn === this.turn) {
@@ -104,8 +103,6 @@ export class ClinicDay {
   private async take(clinic: Clinic | undefined): Promise<void> {
     this.facilityId = this.resource.facilityId;
     this.clinic = clinic;
-    if (clinic) return this.load();
-    this.lists.empty();
-    this.state = 'ready';
+    await this.load();
   }
 }

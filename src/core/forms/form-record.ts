@@ -234,4 +234,6 @@ export interface FormsToShow {
   patientData?: FormPatient;
   /** False where the form can't be submitted from the preview. */
   flag?: boolean;
+  /** Whether a section's earlier results were found just now; without it, they are what the record says. */
+  isFound?: (results: Section) => boolean;
 }

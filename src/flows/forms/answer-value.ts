@@ -5,6 +5,7 @@ import { markOf } from '../../core/forms/measures';
 import { readAnswer } from '../../core/forms/reading';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
+import { TranslatePipe } from '../../core/texts/translate.pipe';
 import { StoredFiles, fileNameOf } from '../files/stored-files';
 import { Drawing } from './drawing';
 import { Mark } from './mark';
@@ -13,7 +14,7 @@ import { Photos } from './photos';
 /** What was answered, as people read it: stored files are rows, which a tap downloads. */
 @Component({
   selector: 'app-answer-value',
-  imports: [Drawing, Mark, Photos],
+  imports: [Drawing, Mark, Photos, TranslatePipe],
   template: `
     @switch (section.type) {
       @case ('photo') {
@@ -35,8 +36,12 @@ import { Photos } from './photos';
         }
       }
       @case ('previousResults') {
-        @for (result of results; track $index) {
-          <span class="result">{{ result.resultNum }} <app-mark [mark]="result.normalcyInd" /></span>
+        @if (isFound === false) {
+          {{ 'could_not_load_list' | translate }}
+        } @else {
+          @for (result of results; track $index) {
+            <span class="result">{{ result.resultNum }} <app-mark [mark]="result.normalcyInd" /></span>
+          }
         }
       }
       @default {
@@ -64,6 +69,8 @@ import { Photos } from './photos';
 export class AnswerValue {
   @Input({ required: true }) section!: Section;
   @Input() patientId?: Key;
+  /** False where earlier results were looked for just now, without an answer. */
+  @Input() isFound?: boolean;
   protected readonly files = inject(StoredFiles);
   private readonly resource = inject(Resource);
   protected readonly fileNameOf = fileNameOf;

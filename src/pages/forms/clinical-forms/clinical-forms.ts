@@ -214,6 +214,7 @@ export class ClinicalForms implements FormsToFill, OnInit {
     const answer = await this.opener.modal('formDisplay', {
       formDetails: this.concept,
       patientData: this.patient,
+      isFound: (results) => this.earlier.stateOf(results) === 'ready',
     });
     if (answer?.type === 'submit') await this.submit();
   }

@@ -33,6 +33,7 @@ export class FormDisplay implements FormsToShow, OnInit {
   formDetails!: FormEntry[];
   patientData?: FormPatient;
   flag?: boolean;
+  isFound?: FormsToShow['isFound'];
 
   protected viewtype: 'list' | 'grid' = 'list';
   protected groups: Group[] = [];

@@ -27,7 +27,7 @@ import type { LabelKey } from '../../../core/texts/labels';
 import { oneLine } from '../../../core/texts/one-line';
 import { TranslatePipe } from '../../../core/texts/translate.pipe';
 import { chooser } from '../../../flows/choose';
-import { chooseFile } from '../../../platform/files';
+import { fileChooser } from '../../../flows/files/choose-file';
 import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
 import { FORM } from '../../../widgets/form';
 import type { DateField } from '../../../widgets/form/date-field';
@@ -77,6 +77,7 @@ export class SectionBlock {
   private readonly opener = inject(Opener);
   private readonly pictures = inject(Pictures);
   private readonly choose = chooser();
+  private readonly chooseFile = fileChooser();
 
   protected get label(): string {
     const unit = unitOf(this.section);
@@ -242,8 +243,8 @@ export class SectionBlock {
     if (picture) (this.section.selectedPic ??= []).push(picture);
   }
 
-  protected async chooseFile(): Promise<void> {
-    const file = await chooseFile();
+  protected async addFile(): Promise<void> {
+    const file = await this.chooseFile();
     if (file) (this.section.selectedFile ??= []).push(file);
   }
 

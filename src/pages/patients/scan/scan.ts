@@ -9,7 +9,7 @@ import type { LabelKey } from '../../../core/texts/labels';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
-import { chooseFile } from '../../../platform/files';
+import { fileChooser } from '../../../flows/files/choose-file';
 import { pdfOf } from '../../../platform/pdf';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { FORM } from '../../../widgets/form';
@@ -33,6 +33,7 @@ export class Scan implements OnInit {
   private readonly server = pageServer();
   private readonly pictures = inject(Pictures);
   private readonly opener = inject(Opener);
+  private readonly chooseFile = fileChooser();
 
   choice!: 1 | 2;
   patient!: PatientInfo;
@@ -65,9 +66,7 @@ export class Scan implements OnInit {
   }
 
   protected async fileUpload(): Promise<void> {
-    const file = await chooseFile();
-    if (file?.size === 0) this.resource.showError(this.resource.label('file_empty_sc'));
-    else this.file = file ?? this.file;
+    this.file = (await this.chooseFile()) ?? this.file;
   }
 
   protected async imageAlert(): Promise<void> {

@@ -20,8 +20,8 @@ const SEARCHING = { busy: 'searching_srh' } as const;
 
 /**
  * Gives a page its ways to find who comes for a visit, and the appointment of today that they come for. Of several,
- * the user chooses; `without` is what somebody gets who comes for none, where it is no walk-in visit. Nothing comes back
- * when the user chose none or the search failed, which they have been told.
+ * the user chooses, or closes the question; `without` is what somebody gets who comes for none, where it is no walk-in
+ * visit. Nothing comes back when the search failed, which they have been told.
  */
 export function comerFinder() {
   const resource = inject(Resource);
@@ -39,7 +39,7 @@ export function comerFinder() {
     found: Found[],
     without?: string,
     sought?: string,
-  ): Promise<FoundComer | undefined> => {
+  ): Promise<FoundComer | 'closed' | undefined> => {
     const [first, another] = found;
     const { patientInfo, appointments } = first!;
     if (!another && !appointments.length && patientInfo.mobile) {
@@ -52,12 +52,12 @@ export function comerFinder() {
     const isNamed =
       !others.length && String(appointment?.appointmentNo).toUpperCase() === sought?.toUpperCase();
     if (!another && (isNamed || !appointment)) return { patientInfo, appointment };
-    return pickers.entry('isVisit', found, { without });
+    return (await pickers.entry('isVisit', found, { without })) ?? 'closed';
   };
 
   return {
     /** By patient identifier, national id, mobile number or the number of an appointment; "none" when nobody fits. */
-    find: async (typed: string, without?: string): Promise<FoundComer | 'none' | undefined> => {
+    find: async (typed: string, without?: string): Promise<FoundComer | 'none' | 'closed' | undefined> => {
       const sought = typed.trim();
       if (!sought || !resource.facilityId) return undefined;
       const found = await inEitherCase(sought, async (key) => {
@@ -72,7 +72,7 @@ export function comerFinder() {
       return found.length ? choose(found, without, sought) : 'none';
     },
     /** The same for a patient who is known. */
-    findFor: async (patient: PatientInfo, without: string): Promise<FoundComer | undefined> => {
+    findFor: async (patient: PatientInfo, without: string): Promise<FoundComer | 'closed' | undefined> => {
       const appointments = await appointmentsBy(String(patient.patientId));
       return appointments && choose(foundOf([patient], appointments), without);
     },

@@ -12,6 +12,7 @@ import { Opener } from '../../../app/pages';
 import { readAppointment, type Appointment } from '../../../core/records/appointment';
 import { withAge, type PatientInfo, type Person } from '../../../core/records/patient';
 import { findPatients } from '../../../core/records/patient-calls';
+import { wayBack } from '../../../core/screen/leaving';
 import { pageServer } from '../../../core/server/server';
 import { sameKey } from '../../../core/server/same-key';
 import { Resource } from '../../../core/state/resource';
@@ -68,6 +69,7 @@ export class ComerStep implements OnInit {
   private readonly nav = inject(IonNav);
   private readonly identify = identifier();
   private readonly comers = comerFinder();
+  private readonly goBack = wayBack();
 
   /** Somebody who was chosen on another page, maybe with their appointment. */
   @Input() patientId?: Key;
@@ -95,7 +97,7 @@ export class ComerStep implements OnInit {
       this.byAppointment ? this.resource.label('book_appointment_vReg') : undefined,
     );
     if (found === 'none') this.isUnknown = true;
-    else if (found) await this.take(found.patientInfo, found.appointment);
+    else if (found && found !== 'closed') await this.take(found.patientInfo, found.appointment);
   }
 
   /** The way back from the full search finds this page as it stands; a chosen patient gets a new one. */
@@ -134,7 +136,8 @@ export class ComerStep implements OnInit {
     const without = oneLine([this.resource.label('chosen_time_vReg'), time]);
     const comer = await this.comers.findFor(patient, without);
     this.isUnanswered = !comer;
-    if (comer) await this.take(patient, comer.appointment ?? apt);
+    if (comer === 'closed') this.goBack();
+    else if (comer) await this.take(patient, comer.appointment ?? apt);
   }
 
   private async take(person: Person, appointment?: object): Promise<void> {
