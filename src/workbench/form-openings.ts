@@ -27,7 +27,7 @@ const filling = (name: string, concept: FormEntry[], further: object = {}): Open
 });
 
 export const FORM_OPENINGS: Opening[] = [
-  filling('Vital signs', [form('Vital signs', vitalSigns())], { lostOnClose: true }),
+  filling('Vital signs', [form('Vital signs', vitalSigns())]),
   filling('Pain', [form('Pain', pain(), { noteCode: PAIN_NOTE })]),
   filling('Wound care', [form('Wound care', woundCare())]),
   filling('Fluid balance', [form('Fluid balance', fluidBalance())]),

@@ -217,11 +217,9 @@ export interface FormPatient {
 
 /** What `ClinicalForms` is opened with. */
 export interface FormsToFill {
-  /** Filled in place, also when the page is closed without a submit. */
+  /** Copies, which are filled in place; the opener drops them after a close without a submit. */
   concept: FormEntry[];
   patient?: FormPatient;
-  /** These are copies, which the opener drops after a close: the page asks before new answers are lost. */
-  lostOnClose?: boolean;
   /** How much of it is in stock. */
   qty?: number | string;
   /** Answers may be copied from the patient's last form of the kind. */

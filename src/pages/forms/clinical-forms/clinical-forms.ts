@@ -78,7 +78,6 @@ export class ClinicalForms implements FormsToFill, OnInit {
 
   concept!: FormEntry[];
   patient?: FormPatient;
-  lostOnClose?: boolean;
   qty?: number | string;
   copy?: boolean;
 
@@ -93,7 +92,7 @@ export class ClinicalForms implements FormsToFill, OnInit {
   constructor() {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
     beforeLosing(
-      () => !!this.lostOnClose && answersIn(this.concept) !== this.before,
+      () => answersIn(this.concept) !== this.before,
       () => ({ patientId: this.patient?.patientId, patientName: this.patient?.patientInfo?.patientName }),
     );
   }

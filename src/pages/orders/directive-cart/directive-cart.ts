@@ -86,7 +86,6 @@ export class DirectiveCart implements OnInit {
     const filled = await this.opener.modal('ClinicalForms', {
       concept: structuredClone(forms),
       patient: this.patient,
-      lostOnClose: true,
     });
     if (!filled?.data.length) return;
     // Of several forms, the page tells the outcomes of the first alone.

@@ -81,7 +81,6 @@ export function orderChecker() {
     const filled = await opener.modal('ClinicalForms', {
       concept: [structuredClone(concept)],
       patient: place,
-      lostOnClose: true,
       copy: copyNoteFromHistory === 'Y',
       ...(qty !== undefined && { qty }),
     });

@@ -145,7 +145,6 @@ export class OrderCart {
     const filled = await this.opener.modal('ClinicalForms', {
       concept: [structuredClone(concept)],
       patient: { patientId: patient.patientId, patientInfo: patient },
-      lostOnClose: true,
     });
     if (!filled?.data.length) return;
     held.concepts = held.concepts.map((each) => (each === concept ? filledOf(filled) : each));

@@ -300,7 +300,6 @@ export class TaskView implements OnInit {
     const result = await this.opener.modal('ClinicalForms', {
       concept: [structuredClone(known.entry)],
       patient: this.patient && this.patientData,
-      lostOnClose: true,
     });
     if (result) this.filled.set(key, { ...known, entry: result.data[0]! });
     return result;
