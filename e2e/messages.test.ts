@@ -151,7 +151,10 @@ test('whoever signs in for a colleague whose session has expired finds nothing o
 
 test('nothing that was written gets lost when a photo or the message cannot be sent', async () => {
   const { phone, text, page, tap, read, area, open, photograph, message, isSent } = await atMessages();
+  await phone.waitForLoadState('networkidle');
+  hospital.misbehave('api/user/getTeamMessages', { kind: 'fail' });
   await open('Front desk');
+  await tap('Error_ok_buton_resErr');
   await tap('new_message_msg');
   hospital.misbehave('api/workflow/uploadImage', { kind: 'fail', message: 'The archive is full.' });
   await photograph();
@@ -180,6 +183,9 @@ test('nothing that was written gets lost when a photo or the message cannot be s
   await tap('try_again_list');
   await isSent();
   await message('One of two.').waitFor();
+  // Neither does its own message hide that the others are missing.
+  await tap('try_again_list');
+  await message('Counter 2 stays closed').waitFor();
   assert.equal(await message('One of two.').count(), 1, 'the answer got lost, not the message');
   assert.equal(sent().at(-1)!.message.images!.length, 1);
   assert.equal(await page.getByText('Urgent').count(), 1);

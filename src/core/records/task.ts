@@ -45,10 +45,13 @@ export interface TaskEvent {
   priority?: true;
 }
 
-/** Tells one event of a task from the others: by its code and, among equal ones, by its order. */
+/**
+ * Tells one event of a task from the others: by its code and, among equal ones, by its order. When one of these is
+ * taken out, nobody knows which: the others count as new ones.
+ */
 export function eventKey(event: TaskEvent, events: readonly TaskEvent[]): string {
   const alike = events.filter(({ conceptCode }) => conceptCode === event.conceptCode);
-  return `${event.conceptCode} ${alike.indexOf(event)}`;
+  return `${event.conceptCode} ${alike.indexOf(event)}/${alike.length}`;
 }
 
 /** The current step of a workflow, in the hands of one team or person. */

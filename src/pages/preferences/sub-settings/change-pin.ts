@@ -36,6 +36,9 @@ import { changePin } from '../preference-calls';
       padding: 0;
       border: 0;
     }
+    fieldset:disabled {
+      opacity: 0.6;
+    }
     .notice {
       margin: var(--space-4) 0 0;
     }

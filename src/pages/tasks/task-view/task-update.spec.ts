@@ -1,7 +1,7 @@
 import { eventKey, type TaskEvent, type TaskStep, type TeamTask } from '../../../core/records/task';
 import { updateOf } from './task-update';
 
-it('acknowledges one of two equal tests alone, also when a colleague has taken another out', () => {
+it('acknowledges one of two equal tests alone, and none of them once a colleague has taken one out', () => {
   const test = (conceptCode?: string): TaskEvent => ({ conceptCode, conceptText: 'Test' });
   const events = [test('XRAY'), test('BLOOD'), test('BLOOD'), test()];
   const change = {
@@ -11,7 +11,11 @@ it('acknowledges one of two equal tests alone, also when a colleague has taken a
     acknowledged: new Set([eventKey(events[2]!, events)]),
     printLabels: false,
   };
-  const task = { taskId: 1, taskDetails: { events: events.slice(1) } } as TeamTask;
-  const { header } = updateOf({ entity: 'E', resourceId: 'R' }, task, change);
-  expect(header.events.map(({ selectedToAck }) => selectedToAck)).toEqual([false, true, false]);
+  const acknowledgedOf = (left: TaskEvent[]) => {
+    const task = { taskId: 1, taskDetails: { events: left } } as TeamTask;
+    const { header } = updateOf({ entity: 'E', resourceId: 'R' }, task, change);
+    return header.events.map(({ selectedToAck }) => selectedToAck);
+  };
+  expect(acknowledgedOf(events.slice(1))).toEqual([false, true, false]);
+  expect(acknowledgedOf(events.slice(2))).toEqual([false, false]);
 });
