@@ -88,7 +88,7 @@ export const OPENINGS: Opening[] = [
   {
     name: 'Settled bill options',
     page: 'FlagMore',
-    params: { type: 'BILLOPTIONS', data: { billNo: 'B-1001', episodeType: 'O' } },
+    params: { type: 'BILLOPTIONS', data: { billNo: 'B-1001', receiptNo: 'RC-7', episodeType: 'O' } },
   },
   {
     name: 'Unsettled bill options',
