@@ -111,12 +111,6 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     void this.desk.unclearSaves.note(errand.subject, errand.wish);
   }
 
-  /** It can't be done any more: what it was to be paid with has gone back. */
-  async withdraw(): Promise<void> {
-    if (this.unclear) await this.desk.unclearSaves.forget(this.unclear.wish);
-    this.forget();
-  }
-
   /** Leaves it as it is, for something else. */
   forget(): void {
     this.unclear = this.said = undefined;

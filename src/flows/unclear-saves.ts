@@ -63,6 +63,15 @@ export class UnclearSaves {
     await this.change(mark, note);
   }
 
+  /** The order of a wallet has gone back, so that what was to be paid with it can't be done any more. */
+  async withdraw(transactionId: string): Promise<void> {
+    const isPaidWith = ({ body }: Wish) =>
+      (body as { transactionId?: string }).transactionId === transactionId;
+    await Promise.all(
+      [...this.resource.unclearSaves.values()].filter(isPaidWith).map((wish) => this.forget(wish)),
+    );
+  }
+
   async forget({ mark }: Wish): Promise<void> {
     this.resource.unclearSaves.delete(mark.saveId);
     await this.change(mark);

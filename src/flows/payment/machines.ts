@@ -29,7 +29,15 @@ export interface Desk {
   unclearSaves: Pick<UnclearSaves, 'find' | 'note' | 'forget'>;
   openPayments: Pick<
     OpenPayments,
-    'begin' | 'end' | 'use' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal' | 'paidTwice'
+    | 'begin'
+    | 'end'
+    | 'use'
+    | 'givenBack'
+    | 'leave'
+    | 'askFor'
+    | 'takeTerminal'
+    | 'leaveTerminal'
+    | 'paidTwice'
   >;
 }
 
@@ -317,7 +325,7 @@ export class Wallet implements Machine {
     const { orderId: transactionId, amount } = this;
     const saved = await server.save(refundWallet, { transactionId, amount });
     if (saved.end !== 'done') return false;
-    this.desk.openPayments.end(transactionId);
+    await this.desk.openPayments.givenBack(transactionId);
     const { state, txnId, orderId = '' } = saved.reply.data ?? {};
     const text =
       state === 'S'

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { dialogs, fetch, newCore } from '../../core/state/testing';
 import type { Resource } from '../../core/state/resource';
 import { store } from '../../platform/store';
+import { UnclearSaves } from '../unclear-saves';
 import { OpenPayments, type OpenPayment } from './open-payments';
 
 const ORDER: OpenPayment = { kind: 'wallet', number: 'W1', amount: '200.00', patientId: '7', until: 0 };
@@ -66,6 +67,24 @@ describe('payments that were left open', () => {
     await vi.advanceTimersByTimeAsync(120_000);
     expect(asked()).toEqual([]);
     expect(await kept()).toBe(0);
+  });
+
+  it('what was to be paid with an order that has gone back is asked about no more', async () => {
+    answers = { checkQRTransaction: [{ txnGuid: 'G1' }], initRefund: { state: 'S' } };
+    const unclearSaves = TestBed.inject(UnclearSaves);
+    for (const transactionId of ['W1', 'W2'])
+      await unclearSaves.note('visit', {
+        name: transactionId,
+        path: '',
+        body: { transactionId },
+        mark: { saveId: transactionId },
+        send: async () => ({ status: '' }),
+      });
+    const payments = TestBed.inject(OpenPayments);
+    payments.begin(ORDER, {});
+    payments.leave('W1');
+    await vi.advanceTimersByTimeAsync(120_000);
+    expect((await unclearSaves.find('visit')).map(({ mark }) => mark.saveId)).toEqual(['W2']);
   });
 
   it('a refund whose answer got lost is asked for again, not made anew', async () => {

@@ -10,6 +10,7 @@ import type { Key } from '../../core/state/types';
 import type { LabelKey } from '../../core/texts/labels';
 import { oneLine } from '../../core/texts/one-line';
 import { store } from '../../platform/store';
+import { UnclearSaves } from '../unclear-saves';
 import type { Taken } from './paid-twice';
 
 /** A payment that a patient may make at any time, at a card terminal or with their wallet, or has made twice. */
@@ -60,6 +61,7 @@ export class OpenPayments {
   private readonly server = inject(Server);
   private readonly generalService = inject(GeneralService);
   private readonly dialogs = inject(Dialogs);
+  private readonly unclearSaves = inject(UnclearSaves);
 
   private readonly payments = new Map<string, OpenPayment>();
   /** Whose they are; names don't stay on the phone. */
@@ -93,6 +95,12 @@ export class OpenPayments {
     this.left.delete(number);
     this.payers.delete(number);
     if (this.payments.delete(number)) void this.keep();
+  }
+
+  /** A wallet has its money back. */
+  async givenBack(order: string): Promise<void> {
+    await this.unclearSaves.withdraw(order);
+    this.end(order);
   }
 
   /** A save was done that was paid with it, perhaps one that an earlier page had left without an answer. */
@@ -223,6 +231,7 @@ export class OpenPayments {
     const { end } = await this.server.fulfil(wish, { tell: 'log', busy: false, repeats: 'allowed' });
     if (end === 'unanswered') return void this.left.set(number, undefined);
     this.refunds.delete(number);
+    if (end === 'done') await this.unclearSaves.withdraw(number);
     // It may have been used by a save whose answer got lost; only the books can tell.
     await this.tell(end === 'done' ? 'wallet_paid_late_pay' : 'wallet_kept_pay', order);
     this.end(number);

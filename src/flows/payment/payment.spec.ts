@@ -28,7 +28,7 @@ function takePayment(
   const page = { amount: '200.00', clinicCode: 'GENM1', done: vi.fn(), renew: vi.fn() };
   const ask = vi.fn(async () => false);
   const paidTwice = vi.fn();
-  const forget = vi.fn(async () => undefined);
+  const givenBack = vi.fn(async () => undefined);
   const desk = {
     resource: {
       currency: 'QAR',
@@ -54,11 +54,12 @@ function takePayment(
     },
     dialogs: { ask, toast: vi.fn() },
     cashCounter: { reopen: async () => undefined },
-    unclearSaves: { find: async () => [], note: async () => undefined, forget },
+    unclearSaves: { find: async () => [], note: async () => undefined, forget: async () => undefined },
     openPayments: {
       begin: () => undefined,
       end: () => undefined,
       use: () => undefined,
+      givenBack,
       leave: () => undefined,
       askFor: async () => undefined,
       takeTerminal: async () => true,
@@ -79,7 +80,7 @@ function takePayment(
     page,
     ask,
     paidTwice,
-    forget,
+    givenBack,
     desk,
     starts,
     steps: () => log.map(([name]) => name).join(' '),
@@ -439,7 +440,7 @@ describe('money on its way', () => {
       '/initRefund': [REFUSED, done({ state: 'S', txnId: { refundTxnGuid: 'R1' } })],
       save: [UNANSWERED, UNANSWERED],
     };
-    const { payment, sent, forget } = takePayment(VISIT, answers);
+    const { payment, sent, givenBack } = takePayment(VISIT, answers);
     await payment.choose('WA');
     await payment.goOn();
     expect(sent('save')).toMatchObject([
@@ -451,11 +452,10 @@ describe('money on its way', () => {
     expect(payment.mayRefund).toBe(true);
     await payment.refund();
     expect(payment.isLocked).toBe(true);
-    expect(forget).not.toHaveBeenCalled();
+    expect(givenBack).not.toHaveBeenCalled();
     await payment.refund();
     expect(payment.isLocked).toBe(false);
-    // It can't be saved any more, and nobody is asked about it.
-    expect(forget).toHaveBeenCalledTimes(1);
+    expect(givenBack).toHaveBeenCalledExactlyOnceWith('W1');
     payment.startAnew();
   });
 });

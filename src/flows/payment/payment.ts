@@ -254,7 +254,6 @@ export class Payment {
 
   /** The money went back, and what is due may have changed since it was refused. */
   private async paysAnew(): Promise<void> {
-    await this.saving.withdraw();
     this.forget();
     await this.renew();
   }
