@@ -127,6 +127,18 @@ for (const language of ['en', 'ar'] as const) {
   });
 }
 
+test("a look at another practitioner's day asks for it again only after a while", async () => {
+  const { phone, page } = await atDiary();
+  const loads = () => asked('/getSlotsForClinic').length;
+  assert.equal(loads(), 1);
+  await phone.clock.fastForward(20_000);
+  const strip = page.locator('app-practitioner-strip');
+  await strip.getByRole('button').click();
+  await strip.locator('.list').getByRole('button', { name: 'Darwish' }).click();
+  await phone.waitForLoadState('networkidle');
+  assert.equal(loads(), 2);
+});
+
 test('on a full day, one patient is forced in beside another, and one comes on top', async () => {
   const { page, text, slot, card, turn, does, tap, first, bookFor } = await atDiary();
   await turn(3);

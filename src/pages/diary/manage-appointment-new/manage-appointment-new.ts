@@ -20,6 +20,7 @@ import type { Clinic } from '../../../core/records/master-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { Visit } from '../../../core/records/visit';
 import { getVisits } from '../../../core/records/visit-calls';
+import { nextFrame } from '../../../core/screen/movement';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
@@ -50,6 +51,8 @@ addIcons({ add, logOutOutline });
 /** So many days are asked for: whoever works once a week is known on their days off, too. */
 const WEEK = 7;
 const MINUTE = 60_000;
+/** A day that has come so few milliseconds ago need not be asked for again to look at another part of it. */
+const JUST_NOW = 10_000;
 
 /** A clinic's day: who works, who comes when, and what is free; from here, staff reach all that is done for them. */
 @Component({
@@ -123,6 +126,7 @@ export class ManageAppointmentNew {
   private today = dayNow();
   /** The day whose visits are listed. */
   private visitsOf = '';
+  private loadedAt = -Infinity;
 
   constructor() {
     const timer = setInterval(() => this.passTime(), MINUTE);
@@ -171,11 +175,17 @@ export class ManageAppointmentNew {
     await this.clinicDay.refresh();
   }
 
-  protected setDr(practitioner: BoardPractitioner): void {
-    this.board.choose(practitioner);
+  /** The name shows before the day keeps a slow phone busy. */
+  protected async setDr(practitioner: BoardPractitioner): Promise<void> {
+    const { board } = this;
+    Object.assign(board, { practitioner, day: undefined });
     // From far down a long list; the day begins with whose it is.
     void this.content.scrollToTop();
-    void this.refreshBehind();
+    await nextFrame();
+    // Else another has been chosen by now, or a newer day has come.
+    if (board.practitioner === practitioner) board.choose(practitioner);
+    const isNew = this.clinicDay.refreshing || performance.now() - this.loadedAt < JUST_NOW;
+    if (!isNew) void this.refreshBehind();
   }
 
   private refreshBehind(): Promise<void> {
@@ -211,6 +221,7 @@ export class ManageAppointmentNew {
     const availability = slots?.data?.availability;
     const isWhole = !!availability && !!appointments && !!visits;
     if (isWhole) {
+      this.loadedAt = performance.now();
       this.appointments.take(appointments.data);
       this.board.take(date, { availability, appointments: appointments.data, visits: visits.data });
     }
