@@ -377,7 +377,7 @@ export class Opener {
     const over = () => this.opening.delete(what);
     const timer = setTimeout(over, LONGEST_OPENING);
     try {
-      return await open();
+      return await this.dialogs.marked(open);
     } finally {
       clearTimeout(timer);
       over();

@@ -149,6 +149,17 @@ export class Dialogs {
     };
   }
 
+  /** Marks the tapped control while what it leads to is made ready, without a cover. */
+  async marked<Result>(work: () => Promise<Result>): Promise<Result> {
+    const { tapped } = this;
+    tapped?.classList.add('working');
+    try {
+      return await work();
+    } finally {
+      tapped?.classList.remove('working');
+    }
+  }
+
   private async uncover(cover?: HTMLIonLoadingElement): Promise<void> {
     await cover?.dismiss();
     // One piece of work may have led to the next.

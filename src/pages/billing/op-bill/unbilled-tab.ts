@@ -229,7 +229,7 @@ export class UnbilledTab extends BillTab {
 
   /** The button answers before the payment keeps a slow phone busy. */
   protected async pay(): Promise<void> {
-    await nextFrame();
+    await this.dialogs.marked(nextFrame);
     this.isPaying = true;
   }
 
