@@ -35,7 +35,8 @@ export async function benchTasks(desk: Desk): Promise<Figure[]> {
     }
   })();
   const taps: number[] = [];
-  for (let tap = 0; tap < 5; tap++) taps.push(await tapped(search, 'true'));
+  for (let tap = 0; tap < 5; tap++)
+    taps.push(await tapped(search, `shown('page-todo app-search-field') === ${(tap + 1) % 2}`));
   await changing;
   await badge(TASKS + CHANGES).waitFor();
   return [

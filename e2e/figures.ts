@@ -55,15 +55,36 @@ export async function tapped(control: Locator, isThere: string): Promise<number>
 }
 
 /**
- * Begins to watch how long the screen takes to show anything at all after a tap or key: `slowest = await
- * answersOf(phone)`, and after some of them `await slowest()`.
+ * Begins to watch how long staff wait after a tap on a button until it or the page looks any different: `slowest =
+ * await answersOf(phone)`, and after some taps `await slowest()`. A tap without an answer takes forever.
  */
 export async function answersOf(phone: Page): Promise<() => Promise<number>> {
-  await phone.evaluate(`void new PerformanceObserver((list) => {
-    const times = list.getEntries().filter(({ interactionId }) => interactionId).map(({ duration }) => duration);
-    window.slowest = Math.max(window.slowest ?? 0, ...times);
-  }).observe({ type: 'event', durationThreshold: 16 })`);
-  return () => phone.evaluate<number>('window.slowest');
+  await phone.evaluate(`{
+    window.answers = [];
+    const UNSEEN = '.ion-page-invisible, .ion-page-hidden, .overlay-hidden, ion-loading, [hidden]';
+    // Ionic notes on a control what nobody sees.
+    const look = (classes) => (classes ?? '').replace(/\\bion-(activated|focused)\\b|\\s/g, '');
+    const isPart = (node) => (node.nodeType === Node.TEXT_NODE ? node.data.trim() : node.matches?.(':not(' + UNSEEN + ')'));
+    const isSeen = ({ type, target, oldValue, attributeName, addedNodes, removedNodes }) => {
+      const place = target.closest ? target : target.parentElement;
+      if (place === document.body || place?.closest(UNSEEN)) return false;
+      if (type === 'childList') return [...addedNodes, ...removedNodes].some(isPart);
+      return attributeName !== 'class' || look(oldValue) !== look(target.className);
+    };
+    addEventListener('click', ({ target, timeStamp }) => {
+      if (!target.closest('button, ion-button')) return;
+      const at = window.answers.push(Infinity) - 1;
+      const changes = new MutationObserver((all) => {
+        if (!all.some(isSeen)) return;
+        changes.disconnect();
+        requestAnimationFrame(() => setTimeout(() => (window.answers[at] = performance.now() - timeStamp)));
+      });
+      const attributeFilter = ['class', 'hidden', 'disabled'];
+      const kinds = { childList: true, characterData: true, attributeOldValue: true, attributeFilter };
+      changes.observe(document.body, { subtree: true, ...kinds });
+    }, true);
+  }`);
+  return () => phone.evaluate<number>('Math.max(...window.answers)');
 }
 
 /** How long each key takes until the screen has followed. */
