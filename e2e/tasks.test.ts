@@ -330,13 +330,21 @@ test('a filled form is corrected in its place, and colleagues read a note about 
 
 test('a list that could not be loaded offers another try; elsewhere, a task leads to no record', async () => {
   for (let times = 0; times < 2; times++) hospital.misbehave('/getTeamTasks', { kind: 'fail' });
-  const { list, view, tap, row } = await atTasks(NOOR);
+  const { phone, list, view, tap, row, step, status, isBack } = await atTasks(NOOR);
   await list.getByText('could not be loaded').waitFor();
   await tap('try_again_list');
   await row('Take vital signs').click();
   // Her own facility is another one.
   await view.locator('.banner button:disabled', { hasText: 'Karim Haddad' }).waitFor();
   assert.equal(await view.locator('.banner ion-button').count(), 0);
+
+  // Where no line can be had, the list is up to date once she comes back to it.
+  await phone.routeWebSocket(/./, (line) => line.close());
+  hospital.cutSockets();
+  await step('Take vital signs').click();
+  await status('Started').click();
+  await isBack();
+  await row('Take vital signs').getByText('Noor Haddad').waitFor();
 });
 
 test('a long list is there to its end, and keeps its place while tasks come in above', async () => {

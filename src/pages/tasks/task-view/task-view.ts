@@ -23,7 +23,7 @@ import { ageAndSex } from '../../../core/screen/about';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
-import { pageServer, type AskOptions } from '../../../core/server/server';
+import { Server, type AskOptions } from '../../../core/server/server';
 import { withNulls, withoutNulls } from '../../../core/server/replies';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -65,7 +65,7 @@ const NEXT_STEP = 1500;
 })
 export class TaskView implements OnInit {
   private readonly resource = inject(Resource);
-  private readonly server = pageServer();
+  private readonly server = inject(Server);
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(Opener);
   private readonly handOff = inject(HandOff);
@@ -136,6 +136,7 @@ export class TaskView implements OnInit {
     completeOwnStep(this.patientData);
   }
 
+  /** The list is not this page's alone: its answer counts, too, once the user has left. */
   private loadTasks(options: AskOptions): Promise<TeamTask[] | undefined> {
     return loadTeamTasks(this.resource, () => this.server.ask(getTeamTasks, {}, options));
   }

@@ -102,10 +102,12 @@ export class Todo implements OnInit, DoCheck {
   }
 
   ionViewWillEnter(): void {
-    const { lang, rawTaskLang, rawTaskState } = this.resource;
+    const { lang, rawTaskLang, rawTaskState, socket } = this.resource;
     // Texts of the app itself may have changed with the language, too.
     this.list.show();
-    if (rawTaskState === 'ready' && lang !== rawTaskLang) void this.load({ tell: 'log' });
+    // Without a line, nothing has told of what became of the tasks.
+    const isOld = lang !== rawTaskLang || !socket?.connected;
+    if (rawTaskState === 'ready' && isOld) void this.load({ tell: 'log' });
   }
 
   private take(): void {
