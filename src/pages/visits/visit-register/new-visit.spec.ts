@@ -48,6 +48,19 @@ it('forgets what belonged to another clinic, and changes nothing without one', (
   expect(visit.practitioner).toBeUndefined();
 });
 
+it('shows of a visit that was sent from an earlier page only what belongs to it', () => {
+  const visit = visitFor({ ...place, serviceCode: 'DRESS', serviceName: 'Wound dressing' });
+  const sent = { ...fieldsOf(visit), practitionerId: 'D2', serviceCode: 'CONS' };
+  visit.take({ encounterId: 5, payment: { ...sent, depositAdjAmount: '0.00' }, unused: 0 }, sent);
+  const { practitioner, service, type, payer } = visit;
+  expect([practitioner, service, type?.visitTypeCode, payer.group?.billingGroupCode]).toEqual([
+    undefined,
+    undefined,
+    'NEW',
+    'CASH',
+  ]);
+});
+
 it('opens one step after another', () => {
   expect(openStep(undefined)).toBe('patient');
   const visit = visitFor(place);

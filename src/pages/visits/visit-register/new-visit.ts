@@ -95,6 +95,16 @@ export class NewVisit {
       : undefined;
   }
 
+  /** It was registered as it was `sent`, perhaps from an earlier page: nothing else that is chosen here belongs to it. */
+  take(created: CreatedVisit, sent: VisitFields): void {
+    const { practitioner, service, type, payer } = this;
+    if (practitioner?.practitionerId !== sent.practitionerId) this.practitioner = undefined;
+    if (service?.serviceCode !== sent.serviceCode) this.service = undefined;
+    if (type?.visitTypeCode !== sent.visitTypeCode) this.type = undefined;
+    if (payer.group?.billingGroupCode !== sent.billingGroupCode) delete payer.groups[payer.type];
+    this.created = created;
+  }
+
   /** All that is known by itself is there: what differs from now on is the clerk's work. */
   begin(): void {
     this.begun = this.work;

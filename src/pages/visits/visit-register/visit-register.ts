@@ -96,9 +96,7 @@ export class VisitRegister {
       payer: () => this.visit?.patient ?? {},
       of: () => this.visit?.clinic?.clinicCode,
       renew: () => this.renewCharge(),
-      done: ({ data }, payment, unused) => {
-        this.visit!.created = { ...data, payment, unused };
-      },
+      done: ({ data }, sent, unused) => this.visit!.take({ ...data, payment: sent, unused }, sent),
     });
   }
 
