@@ -40,6 +40,12 @@ export const VISIT_OPENINGS: Opening[] = [
   place('Visit in a free slot of the diary', { time: '11:40' }),
   place('Visit in a taken slot of the diary', { apptTime: '10:00', forcedAppoinment: 'Y' }),
   place('Visit on a full day of the diary', { overBooked: 'Y' }),
+  {
+    name: 'First visit of somebody insured',
+    page: 'VisitRegister',
+    as: 'page',
+    params: { patientId: LAYLA.patientId, policies: [{ policyNo: 'G-1' }] },
+  },
   cover('Policy to be checked', 'POLICY', { ...LAYLA, policyExpiry: '2027-03-05' }),
   cover('Patient who is not covered', 'LOCATE', LAYLA),
 ];

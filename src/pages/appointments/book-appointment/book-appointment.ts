@@ -172,7 +172,8 @@ export class BookAppointment implements OnInit, BookingParams {
 
   private async loadPatient(patientId: Key): Promise<void> {
     const reply = await this.server.ask(findPatients, { key: String(patientId) }, { busy: 'searching_srh' });
-    this.booking.patient = reply?.data?.[0];
+    // What is one patient's identifier may be another one's number.
+    this.booking.patient = reply?.data?.find((patient) => sameKey(patient.patientId, patientId));
     this.isGiven = !!this.booking.patient;
   }
 

@@ -129,7 +129,10 @@ export class VisitRegister {
   protected async take({ patient, appointment }: Comer): Promise<void> {
     const visit = new NewVisit(patient, this.resource.facilityId);
     if (appointment) visit.takeAppointment(appointment);
-    if (this.policies) visit.payer.policies = this.policies.map((card) => takenOver(card, this.payerHost));
+    // Somebody else may have been found since.
+    const registered = this.patientId ?? this.appointment?.patientInfo.patientId;
+    if (this.policies && sameKey(patient.patientId, registered))
+      visit.payer.policies = this.policies.map((card) => takenOver(card, this.payerHost));
     const known = this.loadKnown(visit);
     const loads = Promise.all([known, this.loadClinic(visit, known)]);
     // Who gives the loads up leaves the page.
