@@ -207,6 +207,16 @@ test('somebody who is not registered yet is looked for before the visit', async 
   const search = phone.locator('page-search');
   await search.getByLabel(text('last_name_srh')).waitFor();
   assert.equal(await search.getByLabel(text('last_name_srh')).inputValue(), 'Al-Naimi');
+
+  // A colleague registers them while the menu is open.
+  await pressBack(phone);
+  await page.locator('button.appointment', { hasText: text('not_registered_mAppt') }).click();
+  const booked = hospital.world.appointments.find(
+    ({ patient, date, clinic }) => !patient.patientId && date === today() && clinic.clinicCode === 'GENM1',
+  )!;
+  booked.patient = { patientId: '7001228' };
+  await does('register_visit_act');
+  await phone.locator('page-visit-register').getByText('7001228').waitFor();
 });
 
 test('a list that was left on today shows the new day after midnight', async () => {

@@ -148,17 +148,17 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     return reply && (reply.data ?? []);
   };
 
-  /** A colleague may have moved, cancelled or registered it. */
-  const stillStands = async (shown: Appointment): Promise<boolean> => {
+  /** Nothing where a colleague has moved, cancelled or registered it; they may also have found out whose it is. */
+  const asItStands = async (shown: Appointment): Promise<Appointment | undefined> => {
     const rows = await (common ? common.find() : findNow(shown));
-    if (!rows) return false;
+    if (!rows) return undefined;
     const now = rows
       .map(readAppointment)
       .find(({ appointmentNo }) => sameKey(appointmentNo, shown.appointmentNo));
-    if (now && !now.encounterId && placeOf(now) === placeOf(shown)) return true;
+    if (now && !now.encounterId && placeOf(now) === placeOf(shown)) return { ...shown, ...now };
     resource.showError(resource.label('appointment_changed_act'));
     await reload();
-    return false;
+    return undefined;
   };
 
   /** Nothing leads to the money any more once the appointment has gone. */
@@ -259,8 +259,9 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
     },
     async ofAppointment(appointment: Appointment, offered: Offered<AppointmentAction>): Promise<void> {
       const code = await choose(aboutAppointment(appointment), offered);
-      if (!code || (CHANGES.includes(code) && !(await stillStands(appointment)))) return;
-      await forAppointment[code]?.(appointment);
+      if (!code) return;
+      const met = CHANGES.includes(code) ? await asItStands(appointment) : appointment;
+      if (met) await forAppointment[code]?.(met);
     },
   };
 }

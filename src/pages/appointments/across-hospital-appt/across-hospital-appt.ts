@@ -13,6 +13,7 @@ import { freeStarts } from '../../../core/records/availability';
 import { getCommonHistory, type TimelineVisit } from '../../../core/records/history-calls';
 import type { PatientInfo } from '../../../core/records/patient';
 import { beforeLeaving, discarder, type WayOut } from '../../../core/screen/leaving';
+import { sameKey } from '../../../core/server/same-key';
 import { pageServer, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { Key } from '../../../core/state/types';
@@ -91,7 +92,8 @@ export class AcrossHospitalAppt {
 
   protected async take(patient: PatientInfo): Promise<void> {
     this.patient = patient;
-    if (this.reschedule) {
+    // Somebody else may have been found since.
+    if (this.reschedule && sameKey(patient.patientId, this.patientId)) {
       this.referral = referralOf(this.reschedule);
       this.open = 'where';
     }
