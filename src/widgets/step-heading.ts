@@ -69,8 +69,10 @@ export class StepHeading implements OnChanges {
 
   /** What is to be done next comes to the top, below what is kept in sight, so that it has room. */
   ngOnChanges({ state }: SimpleChanges): void {
-    if (!state || this.state !== 'open') return;
-    setTimeout(() => this.comeToTop());
+    if (!state) return;
+    if (this.state === 'open') setTimeout(() => this.comeToTop());
+    // What closes over the page must not lead back to a step that is over.
+    else this.element.removeAttribute('tabindex');
   }
 
   private comeToTop(): void {

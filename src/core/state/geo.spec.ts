@@ -31,7 +31,7 @@ describe('the check of a user who may work only near their facility', () => {
     vi.useFakeTimers();
     const read = vi.spyOn(position, 'read').mockResolvedValue({ latitude: 25, longitude: 51 });
     const place = user(near);
-    checkLocation(place);
+    void checkLocation(place);
     expect(place).toMatchObject({ allow: false, isLocating: true });
     await vi.advanceTimersByTimeAsync(0);
     expect(place).toMatchObject({ allow: true, isLocating: false });
@@ -46,9 +46,9 @@ describe('the check of a user who may work only near their facility', () => {
     const readings: ((reading: { latitude: number; longitude: number }) => void)[] = [];
     vi.spyOn(position, 'read').mockImplementation(() => new Promise((done) => readings.push(done)));
     const place = user(far);
-    checkLocation(place);
+    void checkLocation(place);
     place.selectedFacility = near;
-    checkLocation(place);
+    void checkLocation(place);
     readings[1]!({ latitude: 25, longitude: 51 });
     readings[0]!({ latitude: 26, longitude: 51 });
     await vi.advanceTimersByTimeAsync(0);
@@ -58,7 +58,7 @@ describe('the check of a user who may work only near their facility', () => {
   it('blocks at a facility whose place is unknown', () => {
     const read = vi.spyOn(position, 'read').mockClear();
     const place = user({ fId: 3, name: 'Nowhere' });
-    checkLocation(place);
+    void checkLocation(place);
     expect(place).toMatchObject({ allow: false, isLocating: false });
     expect(read).not.toHaveBeenCalled();
   });
