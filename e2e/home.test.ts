@@ -216,7 +216,11 @@ test('the count of tasks follows the server, also after the line was cut', async
 test('tasks come in live again once a user has signed in anew, whose session ran out while the line was down', async () => {
   const { hospital } = desk;
   const phone = await desk.phone();
+  // The list is loaded at once, and again when the line stands.
+  let lists = 0;
+  const isSteady = phone.waitForResponse((answer) => answer.url().endsWith('/getTeamTasks') && ++lists === 2);
   await signIn(phone);
+  await isSteady;
   const tasks = 'ion-tab-button:has-text("Tasks") ion-badge';
   await reads(phone, tasks, '2');
 

@@ -167,6 +167,7 @@ test('charges that are placed leave the cart whatever comes after; they can be c
   }
   await picker.getByRole('button', { name: text('add_ro') }).click();
   const cart = phone.locator('app-charge-cart');
+  await cart.getByText('QAR 60.50').first().waitFor();
   hospital.misbehave('/getBillingServiceCharge', { kind: 'fail' });
   await cart.getByLabel(text('amount_ro')).fill('80.5');
   await tap('Error_ok_buton_resErr');
