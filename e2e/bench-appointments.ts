@@ -11,8 +11,8 @@ export async function benchAppointments(desk: Desk): Promise<Figure[]> {
   await signIn(phone);
   const page = phone.locator('page-manageappointment');
   await phone.getByRole('button', { name: 'Manage appointments' }).click();
-  await page.locator('app-clinic-bar button').first().click();
-  await phone.getByRole('button', { name: 'Choose clinic' }).click();
+  await page.getByRole('button', { name: 'Choose clinic' }).click();
+  await phone.locator('page-clinic-filter').getByRole('button', { name: 'Choose clinic' }).click();
   const clinic = phone.locator('page-searchclinic').getByRole('button', { name: 'General medicine clinic' });
   await clinic.waitFor();
   await slowDown(phone);

@@ -20,7 +20,7 @@ export async function benchAvailability(desk: Desk): Promise<Figure[]> {
   const opening = await tapped(clinic, `shown('app-availability-grid section') >= ${COUNT}`);
   const frame = await longestFrame(phone, -4000);
   return [
-    { what: `${COUNT} practitioners by eight days shown`, value: opening, limit: 3.5 },
+    { what: `${COUNT} practitioners by eight days shown`, value: opening, limit: 3.2 },
     { what: 'longest frame while scrolling through them', value: frame, limit: 0.22 },
   ];
 }

@@ -35,6 +35,6 @@ export async function benchBill(desk: Desk): Promise<Figure[]> {
   return [
     { what: `a bill of ${SERVICES} services opens`, value: opening, limit: 4.4 },
     { what: `longest frame while scrolling through ${SERVICES} services`, value: frame, limit: 0.22 },
-    { what: 'a key of a discount until the total follows', value: middleOf(keys), limit: 0.26 },
+    { what: 'a key of a discount until the total follows', value: middleOf(keys), limit: 0.22 },
   ];
 }

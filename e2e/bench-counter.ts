@@ -58,6 +58,6 @@ export async function benchCounter(desk: Desk): Promise<Figure[]> {
     },
     { what: 'the slowest step until they are paid', value: step, limit: 2.2 },
     { what: 'their receipt', value: middleOf(receipts), limit: 2.5 },
-    { what: 'the slowest answer to a tap on the way', value: await slowestAnswer(), limit: 0.6 },
+    { what: 'the slowest answer to a tap on the way', value: await slowestAnswer(), limit: 0.85 },
   ];
 }

@@ -38,6 +38,6 @@ export async function benchDiary(desk: Desk): Promise<Figure[]> {
       value: opening,
       limit: 4,
     },
-    { what: "another practitioner's day in it", value: changing, limit: 1.5 },
+    { what: "another practitioner's day in it", value: changing, limit: 1.2 },
   ];
 }

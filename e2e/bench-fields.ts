@@ -29,7 +29,7 @@ export async function benchFields(desk: Desk): Promise<Figure[]> {
   return [
     { what: 'a form of 150 sections opens', value: formOpening, limit: 1.8 },
     { what: 'the slowest key in it', value: Math.max(...formKeys), limit: 0.24 },
-    { what: 'a form of 100 fields opens', value: fieldsOpening, limit: 4.2 },
-    { what: 'the slowest key among 100 fields', value: Math.max(...fieldKeys), limit: 0.3 },
+    { what: 'a form of 100 fields opens', value: fieldsOpening, limit: 4.1 },
+    { what: 'the slowest key among 100 fields', value: Math.max(...fieldKeys), limit: 0.28 },
   ];
 }

@@ -39,7 +39,7 @@ export async function benchMessages(desk: Desk): Promise<Figure[]> {
   return [
     { what: `${MESSAGES} messages of a team shown`, value: opening, limit: 3.2 },
     { what: `${PHOTOS} photos of these shown`, value: photos, limit: 5.5 },
-    { what: `longest frame while scrolling through ${MESSAGES} messages`, value: frame, limit: 0.28 },
+    { what: `longest frame while scrolling through ${MESSAGES} messages`, value: frame, limit: 0.22 },
   ];
 }
 

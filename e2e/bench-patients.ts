@@ -25,7 +25,7 @@ export async function benchPatients(desk: Desk): Promise<Figure[]> {
   const opening = await tapped(search, `shown('page-search-result button.list-row') >= ${SHOWN}`);
   const frame = await longestFrame(phone, -40_000);
   return [
-    { what: `${ROWS} patients found, the first ${SHOWN} shown`, value: opening, limit: 3.6 },
+    { what: `${ROWS} patients found, the first ${SHOWN} shown`, value: opening, limit: 3.3 },
     { what: `longest frame while scrolling through ${SHOWN} patients`, value: frame, limit: 0.22 },
   ];
 }

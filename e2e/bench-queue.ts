@@ -11,7 +11,10 @@ export async function benchQueue(desk: Desk): Promise<Figure[]> {
   const text = await textsOf(phone);
   await signIn(phone);
   await phone.getByRole('button', { name: 'Manage queue' }).click();
-  await phone.getByRole('button', { name: text('Choose_clinic_label_cFilter') }).click();
+  await phone
+    .locator('page-clinic-filter')
+    .getByRole('button', { name: text('Choose_clinic_label_cFilter') })
+    .click();
   const clinic = phone.getByRole('button', { name: 'General medicine clinic' });
   await clinic.waitFor();
   await slowDown(phone);

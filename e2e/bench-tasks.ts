@@ -40,13 +40,13 @@ export async function benchTasks(desk: Desk): Promise<Figure[]> {
   await changing;
   await badge(TASKS + CHANGES).waitFor();
   return [
-    { what: `a list of ${TASKS} tasks opens`, value: opening, limit: 2.4 },
+    { what: `a list of ${TASKS} tasks opens`, value: opening, limit: 2.3 },
     { what: `slowest letter of a search in ${TASKS} tasks`, value: searching, limit: 0.56 },
     { what: `${TASKS} tasks grouped anew`, value: grouping, limit: 1.3 },
     {
       what: `slowest tap while ${CHANGES} of them change in a second`,
       value: Math.max(...taps),
-      limit: 0.65,
+      limit: 0.58,
     },
   ];
 }
