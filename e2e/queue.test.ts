@@ -154,7 +154,10 @@ test('a queue loads anew when the phone wakes, and says when it could not', asyn
   const { phone, page, text, names, rows, row, choose } = await clerk();
   await choose(names.general);
   await rows.first().waitFor();
-  const { patientId } = hospital.world.patients.at(-1)!;
+  const { patients, visits } = hospital.world;
+  const isHere = (id: string) =>
+    visits.some((visit) => visit.patientId === id && visit.clinicCode === 'GENM1');
+  const { patientId } = patients.find((patient) => !isHere(patient.patientId))!;
   new FrontDesk(hospital.world).visit({ patientId, clinicCode: 'GENM1', visitDateTime: at(0, '00:01') });
   const wake = () => phone.evaluate(`document.dispatchEvent(new Event('visibilitychange'))`);
   hospital.misbehave('/getVisitsForClinic', { kind: 'garbage' });
