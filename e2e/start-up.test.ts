@@ -1,17 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { deskForTests } from './phone';
-import { textsOf } from './staff';
+import { configured, textsOf } from './staff';
 
 const desk = await deskForTests();
 
 /** Makes the browser a phone whose push and download services work; what the app asks of them is in `asked`. */
-const ANDROID = `{
-  const load = window.fetch;
-  window.fetch = async (address, request) => {
-    const answer = await load(address, request);
-    return address === 'assets/config.json' ? Response.json({ ...(await answer.json()), pushId: '4711' }) : answer;
-  };
+const ANDROID = `${configured({ pushId: '4711' })} {
   const later = window.setTimeout;
   const listeners = {};
   window.asked = [];

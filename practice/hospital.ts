@@ -212,7 +212,7 @@ export class PracticeHospital {
         throw new Failure(trouble.message ?? 'The server is not well.', trouble.status, trouble.retryCount);
       }
       if (trouble?.kind === 'refuse') throw new Refusal(trouble.message ?? 'The server refuses this.');
-      const needed = isOnce(call.path, body) ? [...needs, 'saveId'] : needs;
+      const needed = this.world.savesOnce && isOnce(call.path, body) ? [...needs, 'saveId'] : needs;
       if (saveId !== undefined && needed === needs) throw new Failure(`${call.path} takes no saveId.`, 400);
       const missing = needed.filter((field) => body[field] === undefined || body[field] === '');
       if (missing.length) throw new Failure(`${call.path} lacks ${missing.join(', ')}.`, 400);

@@ -39,7 +39,7 @@ export function wallet(answers: Answers): void {
   answers.on(refundWallet, ['transactionId', 'amount'], ({ transactionId, amount }, { world }) => {
     const order = orderOf(world, transactionId);
     if (order.usedBy) throw new Refusal('This payment was used, and cannot be refunded.');
-    if (order.state !== 'paid') throw new Refusal('This order was never paid, or was given back.');
+    if (order.state === 'open') throw new Refusal('This order was never paid.');
     if (order.amount !== amount) throw new Refusal(`The customer paid ${order.amount}.`);
     order.state = 'refunded';
     return { state: 'S' as const, orderId: order.orderId, txnId: { refundTxnGuid: `${order.orderId}-BACK` } };

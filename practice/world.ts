@@ -55,6 +55,8 @@ export interface World {
   /** Devices that may sign in; a browser's device is taken in at its first check unless `newDevices` is off. */
   devices: Set<string>;
   newDevices: boolean;
+  /** The servers do a save once, by its `saveId`; off, they refuse a field that they don't know. */
+  savesOnce: boolean;
   /** Newer builds of the app, offered to every phone that registers. */
   builds: UpdateEntry[];
   /** One-time codes by mobile number. */
@@ -106,6 +108,7 @@ export function newWorld(): World {
     sessions: [],
     devices: new Set(),
     newDevices: true,
+    savesOnce: true,
     builds: [],
     codes: new Map(),
     facilities: [

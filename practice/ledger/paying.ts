@@ -133,7 +133,7 @@ function use(payment: PaidElsewhere | undefined, fits: (amount: number) => boole
   if (!payment) throw new Refusal('This payment is not known, or was never made.');
   if (payment.usedBy) throw new Refusal('This payment was used already.');
   if (!fits(readAmount(payment.amount)!)) throw new Refusal(`The patient paid ${payment.amount}.`);
-  payment.usedBy = saveId;
+  payment.usedBy = saveId ?? 'a save without an id';
 }
 
 function useTerminal(world: World, due: number, id: string, saveId: unknown): void {

@@ -23,6 +23,8 @@ interface Desk {
 interface DeedOptions<Body> extends SaveOptions {
   /** What it is about beside the patient, such as a bill or a visit: who does the same to that again is asked first. */
   of?: (body: Body) => Part | Part[];
+  /** What tells one from another of these, as the user reads it. */
+  reads?: (body: Body) => string;
   /** It needs the user's cash counter, which may have been closed elsewhere. */
   movesMoney?: boolean;
   /** Where it shows whether it was done, if not on the page itself. */
@@ -48,8 +50,10 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   /** Went out and has no clear answer yet. */
   private unclear?: Errand<Reply>;
   private isRunning = false;
-  /** What the user has said to what was left: this is the same as `left`, or another one. */
-  private said?: { subject: string; left?: Left };
+  /** After a new start of the app: the user has said that this is the same as `left`, of which only a note is there. */
+  private same?: { subject: string; left: Left };
+  /** What was left and is another one, as the user has said, by its id: the answer holds for nothing else. */
+  private readonly others = new Set<string>();
   private recalling?: Promise<boolean>;
   /** How the server knows what it has refused. It may have done that all the same, when the browser sent it twice. */
   private readonly refused = new Map<string, Wish['mark']>();
@@ -92,12 +96,12 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     if (saved.end === 'unanswered' || saved.end === 'running') return saved;
     this.unclear = undefined;
     await unclearSaves.forget(wish);
+    this.same = undefined;
     if (saved.end === 'refused') {
-      this.said = { subject };
       this.refused.set(subject, wish.mark);
       return saved;
     }
-    this.said = undefined;
+    this.others.clear();
     this.refused.delete(subject);
     const sent = wish.body as Body;
     if (leftAt && body && hasOther(body, sent)) this.tell('sent_again_deed', leftAt);
@@ -113,7 +117,8 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
 
   /** Leaves it as it is, for something else. */
   forget(): void {
-    this.unclear = this.said = undefined;
+    this.unclear = this.same = undefined;
+    this.others.clear();
   }
 
   /**
@@ -126,42 +131,48 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
 
   /** After a new start of the app, only the very same can be sent again: no money may be taken anew for it. */
   get isFixed(): boolean {
-    return !!this.said?.left && !this.unclear;
+    return !!this.same && !this.unclear;
   }
 
   /** This is something else than what was to be sent again, and stays here. */
   keepBack(): void {
-    const { at } = this.said!.left!;
-    this.said = undefined;
+    const { at } = this.same!.left;
+    this.same = undefined;
     this.tell('not_the_same_deed', at);
   }
 
   private async ask(subject: string): Promise<boolean> {
-    if (this.unclear || this.said?.subject === subject) return true;
+    if (this.same?.subject !== subject) this.same = undefined;
+    if (this.unclear || this.same) return true;
     for (const left of await this.desk.unclearSaves.find(subject)) {
-      const isSame = await this.isSame(left.at);
+      const { saveId } = left.mark;
+      if (this.others.has(saveId)) continue;
+      const isSame = await this.isSame(left);
       if (isSame === undefined) return false;
-      if (!isSame) continue;
-      const { wish, at: leftAt } = left;
-      if (wish) this.unclear = { subject, wish: wish as Wish<Reply>, leftAt };
-      this.said = { subject, left };
-      return true;
+      if (isSame) {
+        const { wish, at: leftAt } = left;
+        if (wish) this.unclear = { subject, wish: wish as Wish<Reply>, leftAt };
+        else this.same = { subject, left };
+        return true;
+      }
+      this.others.add(saveId);
     }
-    this.said = { subject };
     return true;
   }
 
-  private isSame(at: number): Promise<boolean | undefined> {
+  private isSame({ at, wish }: Left): Promise<boolean | undefined> {
     const { resource, dialogs } = this.desk;
-    const time = showDate(at, 'time');
-    return dialogs.ask<boolean>({
+    const what = wish && this.options.reads?.(wish.body as Body);
+    const time = showDate(at, 'time') + (what ? ` (\u2068${what}\u2069)` : '');
+    return dialogs.ask<boolean | undefined>({
       about: this.about(),
-      message: resource.label('same_or_new_deed').replace('{time}', time),
+      message: resource.label('same_or_new_deed').replace('{time}', time).replace('{place}', this.place),
       strong: [time],
       closable: false,
       buttons: [
         { text: resource.label('same_deed'), value: true },
         { text: resource.label('new_deed'), value: false },
+        { text: resource.label('back_header'), value: undefined, cancel: true },
       ],
     });
   }
@@ -169,7 +180,8 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   private async errandFor(body: Body): Promise<Errand<Reply> | undefined> {
     if (!(await this.recall(body))) return undefined;
     if (this.unclear) return this.unclear;
-    const { subject, left } = this.said!;
+    const subject = this.subjectOf(body);
+    const { left } = this.same ?? {};
     const wish = this.desk.server.wish(this.call, body, left?.mark ?? this.refused.get(subject));
     if (!left) return { subject, wish };
     if (await left.isLike(wish)) return { subject, wish: { ...wish, isUnclear: true } };
@@ -191,11 +203,14 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     );
   }
 
+  private get place(): string {
+    return this.desk.resource.label(this.options.place ?? 'place_here_deed');
+  }
+
   private tell(text: 'sent_again_deed' | 'not_the_same_deed', at: number): void {
     const { resource } = this.desk;
-    const place = resource.label(this.options.place ?? 'place_here_deed');
     resource.showError(
-      resource.label(text).replace('{time}', showDate(at, 'time')).replace('{place}', place),
+      resource.label(text).replace('{time}', showDate(at, 'time')).replace('{place}', this.place),
     );
   }
 }

@@ -13,6 +13,8 @@ interface Note {
   mark: Wish['mark'];
   /** When it went out. */
   at: number;
+  /** By which it names the money that a machine has taken for it. */
+  payment?: string;
 }
 
 /** Something that was sent without a clear answer. */
@@ -25,7 +27,15 @@ export interface Left extends Pick<Note, 'mark' | 'at'> {
 
 /** Milliseconds after which nobody takes a save for the same. */
 const LONGEST = 24 * 3_600_000;
+/** What has paid for it may come up later, on a phone that lay unused. */
+const KEPT = 30 * LONGEST;
 const KEY = 'unclearSaves';
+
+/** A terminal's payment, or the order of a wallet. */
+const paymentOf = ({ body }: Wish): string | undefined => {
+  const { posTransactionId, transactionId } = body as Record<string, string | undefined>;
+  return posTransactionId ?? transactionId;
+};
 
 /**
  * What the user has sent without a clear answer: asked for again, from another page or after the app has begun anew, it
@@ -39,9 +49,9 @@ export class UnclearSaves {
 
   /** What was left of a subject, the latest first. */
   async find(subject: string): Promise<Left[]> {
-    await this.changed;
     const digest = await this.digestOf(subject);
-    const left = (await this.read()).filter((note) => note.subject === digest).reverse();
+    const isLeft = (note: Note) => note.subject === digest && Date.now() - note.at < LONGEST;
+    const left = (await this.notes()).filter(isLeft).reverse();
     return left.map(({ mark, at, body }) => ({
       mark,
       at,
@@ -58,21 +68,24 @@ export class UnclearSaves {
       body: await digestOf(wish.name),
       mark,
       at: Date.now(),
+      payment: paymentOf(wish),
     };
     this.resource.unclearSaves.set(mark.saveId, wish);
     await this.change(mark, note);
   }
 
-  /** The order of a wallet has gone back, so that what was to be paid with it can't be done any more. */
-  async withdraw(transactionId: string): Promise<void> {
-    const isPaidWith = ({ body }: Wish) =>
-      (body as { transactionId?: string }).transactionId === transactionId;
-    await Promise.all(
-      [...this.resource.unclearSaves.values()].filter(isPaidWith).map((wish) => this.forget(wish)),
-    );
+  /** What may have used a payment: "open" can still go out again with it; of what is "noted", only the books can tell. */
+  async paidWith(payment?: string): Promise<'open' | 'noted' | undefined> {
+    const note = (await this.notes()).find((one) => payment && one.payment === payment);
+    return note && (this.resource.unclearSaves.has(note.mark.saveId) ? 'open' : 'noted');
   }
 
-  async forget({ mark }: Wish): Promise<void> {
+  /** The order of a wallet has gone back, so that what was to be paid with it can't be done any more. */
+  async withdraw(payment: string): Promise<void> {
+    for (const note of await this.notes()) if (note.payment === payment) await this.forget(note);
+  }
+
+  async forget({ mark }: Pick<Wish, 'mark'>): Promise<void> {
     this.resource.unclearSaves.delete(mark.saveId);
     await this.change(mark);
   }
@@ -81,14 +94,14 @@ export class UnclearSaves {
     return digestOf(`${this.resource.resourceId} ${subject}`);
   }
 
-  private async read(): Promise<Note[]> {
-    const notes = (await store.getJson<Note[]>(KEY)) ?? [];
-    return notes.filter(({ at }) => Date.now() - at < LONGEST);
+  private async notes(): Promise<Note[]> {
+    await this.changed;
+    return (await store.getJson<Note[]>(KEY)) ?? [];
   }
 
   private async change({ saveId }: Wish['mark'], note?: Note): Promise<void> {
-    const change = this.changed.then(async () => {
-      const others = (await this.read()).filter(({ mark }) => mark.saveId !== saveId);
+    const change = this.notes().then(async (notes) => {
+      const others = notes.filter(({ mark, at }) => mark.saveId !== saveId && Date.now() - at < KEPT);
       await store.set(KEY, JSON.stringify(note ? [...others, note] : others));
     });
     this.changed = change;

@@ -29,12 +29,15 @@ export const checkQrTransaction = repositoryCall<
   { txnGuid?: string }[]
 >('method_paytm', '/checkQRTransaction');
 
-export const refundWallet = repositoryCall<
-  { transactionId: string; amount: string },
-  {
-    /** "S" when the money is back, "I" while it is on its way. */
-    state?: 'S' | 'I';
-    txnId?: { refundTxnGuid?: string };
-    orderId?: string;
-  }
->('method_paytm', '/initRefund', { saves: true });
+export interface WalletRefund {
+  /** "S" when the money is back, "I" while it is on its way. */
+  state?: 'S' | 'I';
+  txnId?: { refundTxnGuid?: string };
+  orderId?: string;
+}
+
+export const refundWallet = repositoryCall<{ transactionId: string; amount: string }, WalletRefund>(
+  'method_paytm',
+  '/initRefund',
+  { saves: true },
+);

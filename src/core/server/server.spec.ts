@@ -174,6 +174,18 @@ describe('server calls', () => {
     expect(new Set(idsSent()).size).toBe(1);
   });
 
+  it.each([
+    [422, 'refused'],
+    [403, 'refused'],
+    [404, 'unanswered'],
+    [429, 'unanswered'],
+    [502, 'unanswered'],
+  ])('an error %i that gives no reason leaves a save %s', async (status, end) => {
+    fetch.mockResolvedValue(new Response('<html>', { status }));
+    expect((await newPage().save(send, { mobile: '1' })).end).toBe(end);
+    expect(dialogs.toast).toHaveBeenCalledTimes(1);
+  });
+
   it('the same file goes out under the same id until a clear answer, and another one under its own', async () => {
     const upload = centralCall<Upload, unknown>('method_mpi', '/upload', { saves: 'once' });
     fetch.mockImplementation(async () => answer({ status: 'SUCCESS' }));

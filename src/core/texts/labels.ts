@@ -9,10 +9,19 @@ export type LabelKey = keyof typeof en;
 
 export type Texts = Record<string, string>;
 
-type Languages = Pick<Resource, 'lang' | 'dir' | 'labels' | 'langArr' | 'builtInLabels'>;
+type Languages = Pick<Resource, 'lang' | 'dir' | 'labels' | 'langArr' | 'builtInLabels'> &
+  Partial<Pick<Resource, 'savesOnce'>>;
+
+/** What promises that nothing is done twice, and what is true where the servers don't see to that. */
+const PROMISES: Partial<Record<string, LabelKey>> = {
+  unclear_pay: 'unclear_maybe_twice_pay',
+  same_or_new_deed: 'same_or_new_maybe_twice_deed',
+  unanswered_bappt: 'unanswered_maybe_twice_bappt',
+};
 
 /** The text of a label: from the server's set, else from the app's own file. */
-export function labelText(state: Languages, key: string, lang = state.lang): string {
+export function labelText(state: Languages, name: string, lang = state.lang): string {
+  const key = (!state.savesOnce && PROMISES[name]) || name;
   const fromServer = lang === state.lang ? state.labels : setOf(state.langArr, lang)?.labels;
   const { [lang ?? 'en']: own, en } = state.builtInLabels;
   return fromServer?.[key] ?? own?.[key] ?? en?.[key] ?? '';

@@ -1,10 +1,5 @@
 import type { TerminalStatus } from '../../core/records/terminal';
-import {
-  checkQrTransaction,
-  initQrTransaction,
-  refundWallet,
-  type WalletRequest,
-} from '../../core/records/wallet';
+import { checkQrTransaction, initQrTransaction, type WalletRequest } from '../../core/records/wallet';
 import type { PaymentIn } from '../../core/records/payment';
 import type { Dialogs } from '../../core/screen/dialogs';
 import { withNulls } from '../../core/server/replies';
@@ -29,15 +24,7 @@ export interface Desk {
   unclearSaves: Pick<UnclearSaves, 'find' | 'note' | 'forget'>;
   openPayments: Pick<
     OpenPayments,
-    | 'begin'
-    | 'end'
-    | 'use'
-    | 'givenBack'
-    | 'leave'
-    | 'askFor'
-    | 'takeTerminal'
-    | 'leaveTerminal'
-    | 'paidTwice'
+    'begin' | 'end' | 'use' | 'refund' | 'leave' | 'askFor' | 'takeTerminal' | 'leaveTerminal' | 'paidTwice'
   >;
 }
 
@@ -56,6 +43,8 @@ export interface Machine extends Way {
   readonly isPaid: boolean;
   /** It may be: the machine neither cancels it nor says so. */
   readonly isDoubtful?: boolean;
+  /** Nobody knows whether it was started, and to ask would start another one: only the clerk can look. */
+  readonly isLost?: boolean;
   start(): Promise<void>;
   /** Asks, and ends a payment that nobody has made. */
   close(): Promise<Answer | 'closed'>;
@@ -92,6 +81,10 @@ export class CardTerminal implements Machine {
 
   get number(): string {
     return this.startId;
+  }
+
+  get isLost(): boolean {
+    return this.isOpen && !this.transactionId && !this.desk.resource.savesOnce;
   }
 
   get isPaid(): boolean {
@@ -146,6 +139,7 @@ export class CardTerminal implements Machine {
 
   async close(): Promise<Answer | 'closed'> {
     this.isDoubtful = false;
+    if (this.isLost) return 'unknown';
     // The answer to the start was lost: the same request tells whether there is a payment.
     if (!this.transactionId) await this.start();
     if (!this.transactionId) return this.isOpen ? 'unknown' : 'closed';
@@ -158,7 +152,8 @@ export class CardTerminal implements Machine {
   }
 
   async giveUp(): Promise<string> {
-    if (this.isOpen && !this.transactionId) await this.start();
+    if (this.isLost) this.desk.openPayments.end(this.startId);
+    else if (this.isOpen && !this.transactionId) await this.start();
     const cancelled = this.transactionId ? await this.cancel() : undefined;
     const isCancelled = !cancelled || cancelled.end === 'done';
     const answer = isCancelled ? 'waiting' : await this.check();
@@ -225,6 +220,8 @@ export class Wallet implements Machine {
   /** The picture of the code, as a base64 PNG. */
   image = '';
   amount = '';
+  /** Its money was to go back, which did not work yet: that goes on after the page has gone. */
+  isReturning = false;
   private txnId = '';
   private ends = 0;
   /** By the clock of the page, which nobody sets back. */
@@ -308,6 +305,7 @@ export class Wallet implements Machine {
     if (this.orderId) this.desk.openPayments.leave(this.orderId, this);
     this.orderId = this.image = this.txnId = this.amount = '';
     this.asksFrom = 0;
+    this.isReturning = false;
   }
 
   /** Takes what was paid with a code that was out of sight already, where it still fits. */
@@ -321,11 +319,11 @@ export class Wallet implements Machine {
 
   /** Gives the money back; false when the wallet did not, which the user has been told. */
   async refund(): Promise<boolean> {
-    const { resource, server } = this.desk;
-    const { orderId: transactionId, amount } = this;
-    const saved = await server.save(refundWallet, { transactionId, amount });
+    const { resource, openPayments } = this.desk;
+    const saved = await openPayments.refund(this.orderId, this.amount);
+    this.isReturning = saved.end !== 'done';
     if (saved.end !== 'done') return false;
-    await this.desk.openPayments.givenBack(transactionId);
+    openPayments.end(this.orderId);
     const { state, txnId, orderId = '' } = saved.reply.data ?? {};
     const text =
       state === 'S'

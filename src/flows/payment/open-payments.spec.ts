@@ -24,7 +24,7 @@ describe('payments that were left open', () => {
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    await store.remove('openPayments');
+    await Promise.all(['openPayments', 'unclearSaves'].map((key) => store.remove(key)));
     resource = newCore({ method_pos: 'pos', method_paytm: 'wallet' });
     resource.usr_token = 'user';
     resource.labels = { wallet_paid_late_pay: 'went back', wallet_kept_pay: 'is still there' };
@@ -69,22 +69,54 @@ describe('payments that were left open', () => {
     expect(await kept()).toBe(0);
   });
 
+  /** A save that was paid with this has gone out, and got no answer. */
+  const lose = async (body: Record<string, string>) => {
+    const saveId = Object.values(body)[0]!;
+    const wish = { name: saveId, path: '', body, mark: { saveId }, send: async () => ({ status: '' }) };
+    await TestBed.inject(UnclearSaves).note('visit', wish);
+    return wish;
+  };
+
   it('what was to be paid with an order that has gone back is asked about no more', async () => {
-    answers = { checkQRTransaction: [{ txnGuid: 'G1' }], initRefund: { state: 'S' } };
-    const unclearSaves = TestBed.inject(UnclearSaves);
-    for (const transactionId of ['W1', 'W2'])
-      await unclearSaves.note('visit', {
-        name: transactionId,
-        path: '',
-        body: { transactionId },
-        mark: { saveId: transactionId },
-        send: async () => ({ status: '' }),
-      });
+    answers = { initRefund: { state: 'S' } };
+    for (const transactionId of ['W1', 'W2']) await lose({ transactionId });
+    await TestBed.inject(OpenPayments).refund('W1', '200.00');
+    const left = await TestBed.inject(UnclearSaves).find('visit');
+    expect(left.map(({ mark }) => mark.saveId)).toEqual(['W2']);
+  });
+
+  it.each([
+    ['a wallet', ORDER, { transactionId: 'W1' }, 'is still there', 'went back'],
+    ['a card', CARD, { posTransactionId: 'POS1' }, 'by card', 'by card'],
+  ])('what %s has paid stays with its save until that is clear', async (_, payment, body, noted, late) => {
+    resource.labels = { ...resource.labels, unclear_paid_pay: 'not clear', card_paid_late_pay: 'by card' };
+    answers = {
+      checkQRTransaction: [{ txnGuid: 'G1' }],
+      initRefund: { state: 'S' },
+      getTransactionStatus: { approvalNo: '1', instrumentReference: '2' },
+    };
+    const told = () =>
+      (dialogs.ask.mock.calls as unknown as [{ message: string }][]).map(([{ message }]) => message);
     const payments = TestBed.inject(OpenPayments);
-    payments.begin(ORDER, {});
-    payments.leave('W1');
+    const wish = await lose(body);
+    payments.begin(payment, { patientName: 'Layla' });
+    payments.leave(payment.number);
     await vi.advanceTimersByTimeAsync(120_000);
-    expect((await unclearSaves.find('visit')).map(({ mark }) => mark.saveId)).toEqual(['W2']);
+    expect([told(), asked(), await kept()]).toEqual([['not clear'], [], 1]);
+
+    // The same has gone out again, and was refused: nothing has used the money.
+    await TestBed.inject(UnclearSaves).forget(wish);
+    await payments.review();
+    expect([told(), await kept()]).toEqual([['not clear', late], 0]);
+
+    // After a new start of the app, days later, the save can't go out with it again.
+    await lose(body);
+    resource.unclearSaves.clear();
+    fetch.mockClear();
+    vi.setSystemTime(Date.now() + 3 * 86_400_000);
+    payments.begin(payment, {});
+    await payments.review();
+    expect([told().at(-1), asked(), await kept()]).toEqual([noted, [], 0]);
   });
 
   it('a refund whose answer got lost is asked for again, not made anew', async () => {

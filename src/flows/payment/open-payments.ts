@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { checkQrTransaction, refundWallet } from '../../core/records/wallet';
+import { checkQrTransaction, refundWallet, type WalletRefund } from '../../core/records/wallet';
 import type { About } from '../../core/screen/about';
-import { MODE_NAMES } from '../../core/records/payment';
 import { Dialogs } from '../../core/screen/dialogs';
-import { Server, type Wish } from '../../core/server/server';
+import type { ServerReply } from '../../core/server/call';
+import { Server, type SaveOptions, type Wish } from '../../core/server/server';
 import { GeneralService } from '../../core/state/general-service';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
@@ -11,7 +11,7 @@ import type { LabelKey } from '../../core/texts/labels';
 import { oneLine } from '../../core/texts/one-line';
 import { store } from '../../platform/store';
 import { UnclearSaves } from '../unclear-saves';
-import type { Taken } from './paid-twice';
+import { readTaken, type Taken } from './taken';
 
 /** A payment that a patient may make at any time, at a card terminal or with their wallet, or has made twice. */
 export interface OpenPayment {
@@ -28,6 +28,8 @@ export interface OpenPayment {
   until?: number;
   /** What the clerk has to give back. */
   taken?: Taken[];
+  /** The clerk has read that a save without an answer may have used it. */
+  isToldUnclear?: boolean;
 }
 
 /** Who showed an order of the wallet, and may still have a use for its money. */
@@ -68,8 +70,8 @@ export class OpenPayments {
   private readonly payers = new Map<string, About>();
   /** Those that are out of the clerk's sight. */
   private readonly left = new Map<string, Owner | undefined>();
-  /** Money on its way back to a wallet, without a clear answer yet. */
-  private readonly refunds = new Map<string, Wish>();
+  /** Money that is to go back to a wallet, and has not yet. */
+  private readonly refunds = new Map<string, Wish<ServerReply<WalletRefund>>>();
   private readonly ready = this.restore();
   private timer?: ReturnType<typeof setTimeout>;
   private holder?: Holder;
@@ -94,13 +96,17 @@ export class OpenPayments {
   end(number: string): void {
     this.left.delete(number);
     this.payers.delete(number);
+    this.refunds.delete(number);
     if (this.payments.delete(number)) void this.keep();
   }
 
-  /** A wallet has its money back. */
-  async givenBack(order: string): Promise<void> {
-    await this.unclearSaves.withdraw(order);
-    this.end(order);
+  /** Gives a wallet its money back; what did not work is tried again once the payment is out of sight. */
+  async refund(transactionId: string, amount: string, options?: SaveOptions) {
+    const wish = this.refunds.get(transactionId) ?? this.server.wish(refundWallet, { transactionId, amount });
+    this.refunds.set(transactionId, wish);
+    const saved = await this.server.fulfil(wish, options);
+    if (saved.end === 'done') await this.unclearSaves.withdraw(transactionId);
+    return saved;
   }
 
   /** A save was done that was paid with it, perhaps one that an earlier page had left without an answer. */
@@ -169,15 +175,37 @@ export class OpenPayments {
     const payment = this.payments.get(number);
     if (!payment || !this.left.has(number)) return;
     if (payment.kind === 'twice') await this.askToGiveBack(payment);
-    else if (payment.kind === 'terminal') await this.followCard(payment);
     else if (this.refunds.has(number)) await this.giveBack(payment);
+    else if (await this.mayBeUsed(payment)) return;
+    else if (payment.kind === 'terminal') await this.followCard(payment);
     else await this.followOrder(payment);
+  }
+
+  /** While a save that names it has no clear answer, nobody gives it back: the same save can go out again with it. */
+  private async mayBeUsed(payment: OpenPayment): Promise<boolean> {
+    const { kind, number, transactionId, isToldUnclear } = payment;
+    const save = await this.unclearSaves.paidWith(kind === 'wallet' ? number : transactionId);
+    if (save === 'open') {
+      payment.isToldUnclear = true;
+      if (!isToldUnclear) await this.tell('unclear_paid_pay', payment);
+    } else if (save) {
+      this.left.delete(number);
+      await this.tell(kind === 'wallet' ? 'wallet_kept_pay' : 'card_paid_late_pay', payment);
+      this.end(number);
+    }
+    return !!save;
   }
 
   /** Nobody waits for the card any more: what it has paid is told, and else the terminal is to forget it. */
   private async followCard(payment: OpenPayment): Promise<void> {
     const { number, amount, source } = payment;
     const quietly = { busy: false, source } as const;
+    if (!payment.transactionId && !this.resource.savesOnce) {
+      // To ask would be to start another one.
+      this.left.delete(number);
+      await this.tell('paid_question_pay', payment);
+      return this.end(number);
+    }
     if (!payment.transactionId) {
       const start = { ...quietly, isUnclear: true };
       const started = await this.generalService.initTransaction(amount, amount, number, start);
@@ -224,14 +252,10 @@ export class OpenPayments {
 
   private async giveBack(order: OpenPayment): Promise<void> {
     const { number, amount } = order;
-    const wish =
-      this.refunds.get(number) ?? this.server.wish(refundWallet, { transactionId: number, amount });
-    this.refunds.set(number, wish);
     this.left.delete(number);
-    const { end } = await this.server.fulfil(wish, { tell: 'log', busy: false, repeats: 'allowed' });
+    const quietly = { tell: 'log', busy: false, repeats: 'allowed' } as const;
+    const { end } = await this.refund(number, amount, quietly);
     if (end === 'unanswered') return void this.left.set(number, undefined);
-    this.refunds.delete(number);
-    if (end === 'done') await this.unclearSaves.withdraw(number);
     // It may have been used by a save whose answer got lost; only the books can tell.
     await this.tell(end === 'done' ? 'wallet_paid_late_pay' : 'wallet_kept_pay', order);
     this.end(number);
@@ -240,10 +264,7 @@ export class OpenPayments {
   private async askToGiveBack({ number, patientId, taken = [] }: OpenPayment): Promise<void> {
     const { resource, dialogs } = this;
     this.left.delete(number);
-    const parts = taken.map(
-      ({ mode, amount }) => `${resource.label(MODE_NAMES[mode])} ${resource.currency}\u00a0${amount}`,
-    );
-    const shown = oneLine(parts);
+    const shown = oneLine(taken.map((part) => readTaken(resource, part)));
     const answer = await dialogs.ask({
       about: this.payers.get(number) ?? { patientId },
       message: resource.label('paid_twice_pay').replace('{taken}', shown),

@@ -17,6 +17,7 @@ function takePayment(
   host: Host,
   answers: Record<string, (Saved<unknown> | Promise<Saved<unknown>>)[]> = {},
   pos = false,
+  savesOnce = true,
 ) {
   const log: [name: string, body: unknown][] = [];
   const answer = async (name: string, body: unknown) => {
@@ -28,12 +29,13 @@ function takePayment(
   const page = { amount: '200.00', clinicCode: 'GENM1', done: vi.fn(), renew: vi.fn() };
   const ask = vi.fn(async () => false);
   const paidTwice = vi.fn();
-  const givenBack = vi.fn(async () => undefined);
+  const end = vi.fn();
   const desk = {
     resource: {
       currency: 'QAR',
       walletIpAddress: '10.0.0.1',
       payLater: true,
+      savesOnce,
       selectedFacility: { fId: '10', pos },
       label: (key: string) => key,
       showError: vi.fn(),
@@ -57,9 +59,9 @@ function takePayment(
     unclearSaves: { find: async () => [], note: async () => undefined, forget: async () => undefined },
     openPayments: {
       begin: () => undefined,
-      end: () => undefined,
+      end,
       use: () => undefined,
-      givenBack,
+      refund: (order: string) => answer('refund', order),
       leave: () => undefined,
       askFor: async () => undefined,
       takeTerminal: async () => true,
@@ -80,7 +82,7 @@ function takePayment(
     page,
     ask,
     paidTwice,
-    givenBack,
+    end,
     desk,
     starts,
     steps: () => log.map(([name]) => name).join(' '),
@@ -437,10 +439,10 @@ describe('money on its way', () => {
     const answers = {
       '/initQRTransaction': [done({ orderId: 'W1', path: 'iVBOR' })],
       '/checkQRTransaction': [done([{ txnGuid: 'G1' }])],
-      '/initRefund': [REFUSED, done({ state: 'S', txnId: { refundTxnGuid: 'R1' } })],
+      refund: [REFUSED, done({ state: 'S', txnId: { refundTxnGuid: 'R1' } })],
       save: [UNANSWERED, UNANSWERED],
     };
-    const { payment, sent, givenBack } = takePayment(VISIT, answers);
+    const { payment, sent, end } = takePayment(VISIT, answers);
     await payment.choose('WA');
     await payment.goOn();
     expect(sent('save')).toMatchObject([
@@ -452,10 +454,35 @@ describe('money on its way', () => {
     expect(payment.mayRefund).toBe(true);
     await payment.refund();
     expect(payment.isLocked).toBe(true);
-    expect(givenBack).not.toHaveBeenCalled();
+    expect(end).not.toHaveBeenCalled();
     await payment.refund();
     expect(payment.isLocked).toBe(false);
-    expect(givenBack).toHaveBeenCalledExactlyOnceWith('W1');
+    expect(end).toHaveBeenCalledExactlyOnceWith('W1');
     payment.startAnew();
+  });
+
+  it('a refund that does not work keeps nobody on the page', async () => {
+    const answers = { save: [REFUSED], refund: [UNANSWERED] };
+    const { payment, desk } = takePayment(VISIT, answers);
+    desk.openPayments.askFor = async () =>
+      void payment.ways.wallet.take({ kind: 'wallet', number: 'W1', amount: '200.00' }, 'G1');
+    payment.ways.cash.collected = true;
+    await payment.goOn();
+    expect(await payment.mayLeave()).toBe(false);
+    await payment.refund();
+    expect(await payment.mayLeave()).toBe(true);
+  });
+
+  it('a start without an answer is never made anew where the terminal would take it for another one', async () => {
+    const { payment, ask, steps } = takePayment(VISIT, { start: [UNANSWERED, STARTED] }, true, false);
+    await payment.choose('CR');
+    // The clerk can't say yet whether that was paid.
+    await payment.goOn();
+    expect(await payment.mayLeave()).toBe(false);
+    expect(steps()).toBe('start');
+    ask.mockResolvedValue(true);
+    await payment.goOn();
+    expect(ask).toHaveBeenCalledTimes(3);
+    expect(steps()).toBe('start start');
   });
 });

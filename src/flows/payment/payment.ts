@@ -8,7 +8,7 @@ import type { Host, Mode } from './hosts';
 import type { Desk, Machine } from './machines';
 import { newEntries, newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
-import { takenBeside } from './paid-twice';
+import { readSaved, takenBeside } from './taken';
 import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
@@ -37,7 +37,8 @@ export class Payment {
     const { call, choice = newChoice(), repeats = 'allowed', busy, of, payer } = options;
     const { place } = host.texts;
     this.choice = choice;
-    this.saving = new Deed(desk, call, payer, { of, place, repeats, busy, movesMoney: true });
+    const reads = (body: object) => readSaved(desk.resource, body);
+    this.saving = new Deed(desk, call, payer, { of, reads, place, repeats, busy, movesMoney: true });
     this.held = this.newWays();
   }
 
@@ -302,6 +303,7 @@ export class Payment {
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
     if (this.isUnclear) return this.ask('leave_unclear_question_pay', 'leave_pay', 'stay_leave');
+    if (this.held.wallet.isReturning) return true;
     // What the clerk calls unpaid, and the terminal does not, is asked about after the page has gone.
     return (await this.release()) || this.held.terminal.isDoubtful;
   }
@@ -309,7 +311,8 @@ export class Payment {
   /** Ends what can be paid at a machine, unless it goes on with the same amount. */
   private async closeMachines(but?: Way): Promise<boolean> {
     for (const machine of this.machines) {
-      if (!machine.isOpen || (this.isPaidBy(but, machine) && machine.amount === this.amount)) continue;
+      const goesOn = this.isPaidBy(but, machine) && machine.amount === this.amount && !machine.isLost;
+      if (!machine.isOpen || goesOn) continue;
       const answer = await machine.close();
       if (answer === 'paid') {
         await this.useMachine(machine);

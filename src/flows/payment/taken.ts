@@ -1,0 +1,36 @@
+import { MODE_NAMES, type PaymentMode } from '../../core/records/payment';
+import type { Resource } from '../../core/state/resource';
+import type { Ways } from './new-ways';
+import type { Way } from './ways';
+
+/** Money that the clerk has taken, and how. */
+export interface Taken {
+  mode: PaymentMode;
+  amount: string;
+}
+
+/** "Cash QAR 50.00" */
+export const readTaken = (resource: Pick<Resource, 'label' | 'currency'>, { mode, amount }: Taken) =>
+  `${resource.label(MODE_NAMES[mode])} ${resource.currency}\u00a0${amount}`;
+
+/** The same of what a save was paid with; nothing where only the server knows the amount. */
+export const readSaved = (
+  resource: Pick<Resource, 'label' | 'currency'>,
+  { paymentType: mode, settlementAmount, depositAmount: amount = settlementAmount }: SavedPayment,
+) => (mode && amount ? readTaken(resource, { mode, amount }) : '');
+
+interface SavedPayment {
+  paymentType?: PaymentMode;
+  settlementAmount?: string;
+  depositAmount?: string;
+}
+
+/** What came in by the chosen way, too, before it was known that the patient pays at a machine. */
+export function takenBeside(chosen: Way, { cash, card, cheque, several }: Ways, amount: string): Taken[] {
+  const byHand: Way[] = [cash, card, cheque, several];
+  if (!byHand.includes(chosen) || chosen.missing) return [];
+  const { paymentType: mode, ...told } = chosen.fields();
+  if ('settlements' in told)
+    return told.settlements.map((part) => ({ mode: part.settlementType, amount: part.settlementAmount }));
+  return mode ? [{ mode, amount }] : [];
+}
