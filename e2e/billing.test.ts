@@ -103,11 +103,13 @@ test('a reference pays a bill without the deposit when it covers all of it', asy
   await choose('Prepaid_mode_of_payment_label_unset_opBl');
   await fill('Payment_ref_label_opBl', 'PRE1');
   await tap('Check_Payment_ref_pre_vReg');
-  await payable('300.00');
+  // A hurried clerk would collect what stands there.
+  await payable('0.00');
   await phone.getByText("The patient's deposit is not used.").waitFor();
   await tap('Complete_button_unset_opBl');
   await phone.locator('app-outcome', { hasText: 'Paid beyond the charge' }).waitFor();
-  assert.equal(settled()[0]?.['depositAdjAmount'], '0.00');
+  const { depositAdjAmount, settlementAmount } = settled()[0]!;
+  assert.deepEqual([depositAdjAmount, settlementAmount], ['0.00', '300.00']);
 });
 
 test('a clerk gives discounts on single services, and changes and removes them', async () => {

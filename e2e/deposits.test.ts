@@ -182,6 +182,7 @@ test('where servers may do a save twice, the clerk looks for a deposit without a
   const question = phone.locator('ion-alert', { hasText: text('place_deposits_pay') });
   await question.getByText('Cash QAR\u00a0500.00').waitFor();
   await question.getByRole('button', { name: text('back_header') }).click();
+  await question.waitFor({ state: 'detached' });
   await back();
   await open('REFUND');
   await find(KARIM);

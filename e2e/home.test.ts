@@ -114,6 +114,8 @@ test('a function that handles payments waits for the cash-counter login', async 
   await login.getByRole('button', { name: 'Log in' }).click();
   await reads(phone, 'ion-alert', 'The shift is closed.');
   await phone.getByRole('button', { name: 'OK', exact: true }).click();
+  // It is done, though no answer says so: a second try would be refused, and the cashier take another counter.
+  desk.hospital.misbehave('/loginCashCounter', { kind: 'garbage' });
   await login.getByRole('button', { name: 'Log in' }).click();
 
   await back(phone).click();

@@ -201,6 +201,22 @@ test('the Arabic name of a patient with two policies is kept, and their part pai
   }
 });
 
+test('whoever has a record already is found before any money is taken', async () => {
+  const form = await formOn();
+  const { phone, page, text, open, tap } = form;
+  await open();
+  await fillCitizen(form, recordOf('7001200').altId);
+  await tap('Continue_reg');
+  await phone.getByText(text('same_identifier_reg')).waitFor();
+  await pressBack(phone);
+  // The number may be mistyped.
+  await page.getByLabel('National ID').last().waitFor();
+  await tap('Continue_reg');
+  await phone.getByRole('button', { name: /Karim Haddad/ }).click();
+  await phone.locator('page-visit-register').getByText('Karim Haddad').waitFor();
+  assert.deepEqual(created(), []);
+});
+
 test('a registration that is refused after a wallet payment is mended, and the money used', async () => {
   const form = await formOn();
   const { phone, page, text, open, choose, tap, fill } = form;
@@ -208,6 +224,7 @@ test('a registration that is refused after a wallet payment is mended, and the m
   // Karim Haddad has this identifier.
   await fillCitizen(form, recordOf('7001200').altId);
   await tap('Continue_reg');
+  await phone.getByRole('button', { name: text('register_anyway_reg') }).click();
   await choose('wallet_mode_reg');
   await phone.getByAltText(text('code_wallet_pay')).waitFor();
   hospital.world.walletOrders[0]!.checks = 1;
@@ -260,6 +277,8 @@ test('a registration without an answer is not paid in another way, also after th
 
   await open();
   await fillCitizen(form);
+  // Nobody can say whether they have a record by now.
+  hospital.misbehave('/find', { kind: 'fail' });
   await tap('Continue_reg');
   await answer('same_deed');
   await choose('card_mode_reg');

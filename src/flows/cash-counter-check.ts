@@ -55,8 +55,10 @@ export class CashCounterCheck {
 
   /** For an action that needs a login: asks for it where there is none, and tells whether the action may go on. */
   async require(): Promise<boolean> {
-    if (!this.resource.cashCounter && !(await this.load())) return false;
-    return this.resource.cashCounter?.state === 'active' || this.login('This_action_requires_cc_login_home');
+    const isOpen = () => this.resource.cashCounter?.state === 'active';
+    // Of any other state, the phone may not have heard the last.
+    if (!isOpen() && !(await this.load())) return false;
+    return isOpen() || this.login('This_action_requires_cc_login_home');
   }
 
   /**

@@ -3,12 +3,11 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { patientOf, type Appointment } from '../core/records/appointment';
 import { withAge, type PatientInfo } from '../core/records/patient';
 import { searchPatients } from '../core/records/patient-calls';
-import { ageAndSex } from '../core/screen/about';
 import { pageServer } from '../core/server/server';
 import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
 import { oneLine } from '../core/texts/one-line';
-import { chooser } from './choose';
+import { knownChooser } from './choose-known';
 import { HandOff } from './hand-off';
 
 /**
@@ -19,7 +18,7 @@ import { HandOff } from './hand-off';
 export function identifier(): (appointment: Appointment) => Promise<PatientInfo | undefined> {
   const resource = inject(Resource);
   const server = pageServer();
-  const choose = chooser();
+  const chooseKnown = knownChooser();
   const handOff = inject(HandOff);
   const nav = inject(IonNav);
 
@@ -30,18 +29,11 @@ export function identifier(): (appointment: Appointment) => Promise<PatientInfo 
     if (mobile && !reply) return undefined;
     const known = reply?.data ?? [];
     if (known.length) {
-      const chosen = await choose<{ patient?: PatientInfo }>({
-        title: resource.label('choose_patient_pick'),
-        about: { ...person, detail: oneLine([resource.label('not_registered_mAppt'), mobile]) },
-        notice: resource.label('same_mobile_vReg'),
-        rows: [...known.map((patient) => ({ patient })), {}],
-        reads: ({ patient }) =>
-          patient
-            ? {
-                text: patient.patientName ?? '',
-                detail: oneLine([String(patient.patientId), ageAndSex(patient), showDate(patient.dob)]),
-              }
-            : { text: resource.label('somebody_else_vReg') },
+      const detail = oneLine([resource.label('not_registered_mAppt'), mobile]);
+      const chosen = await chooseKnown(known, {
+        about: { ...person, detail },
+        notice: 'same_mobile_vReg',
+        other: 'somebody_else_vReg',
       });
       if (!chosen || chosen.patient) return chosen?.patient;
     }

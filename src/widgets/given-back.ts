@@ -28,6 +28,12 @@ import { TranslatePipe } from '../core/texts/translate.pipe';
     } @empty {
       <p class="part">{{ 'nothing_to_give_back_opBl' | translate }}</p>
     }
+    @if (deposit) {
+      <p class="part">
+        {{ 'deposit_freed_opBl' | translate }}
+        <strong class="ltr amount">{{ deposit | money }}</strong>
+      </p>
+    }
   `,
   styles: `
     .part {
@@ -52,6 +58,8 @@ export class GivenBack {
   @Input() what?: string;
   /** "CA=300.00,CR=200.00" */
   @Input({ required: true }) amount?: string;
+  /** What the patient's deposit had paid of it, in hundredths. */
+  @Input() deposit?: number;
   protected readonly shownAmount = shownAmount;
   protected readonly names: Partial<Record<string, (typeof MODE_NAMES)[PaymentMode]>> = MODE_NAMES;
 

@@ -11,7 +11,7 @@ import type { Payment } from './payment';
   imports: [MoneyPipe, IonButton, Payable, TranslatePipe],
   template: `
     @if (payment.due !== undefined) {
-      <app-payable [amount]="payment.due" />
+      <app-payable [amount]="payment.toCollect" />
       <p class="missing soft" role="status">
         @if (payment.missing; as missing) {
           {{ missing | translate }}

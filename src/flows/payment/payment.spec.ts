@@ -54,7 +54,7 @@ function takePayment(
         return answer('cancel', id);
       },
     },
-    dialogs: { ask, toast: vi.fn() },
+    dialogs: { ask, toast: vi.fn(), marked: (work: () => unknown) => work() },
     cashCounter: { reopen: async () => undefined },
     unclearSaves: { find: async () => [], note: async () => undefined, forget: async () => undefined },
     openPayments: {

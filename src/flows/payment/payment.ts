@@ -116,6 +116,12 @@ export class Payment {
     return this.way === prepaid && prepaid.covers ? prepaid.amount - (this.due ?? 0) : 0;
   }
 
+  /** What the clerk still has to take or give, in hundredths: nothing of what was paid in advance. */
+  get toCollect(): number {
+    const { prepaid } = this.held;
+    return this.way === prepaid && prepaid.covers ? 0 : (this.due ?? 0);
+  }
+
   /** The patient can still pay at a machine, though another way is chosen: that is ended before this one is used. */
   get stillOpen(): Machine | undefined {
     const { way } = this;
@@ -213,7 +219,7 @@ export class Payment {
       if (!(await this.closeMachines(way)) || stillOpen) return;
       if (!((await way.prepare?.()) ?? true)) return;
       // A code that was shown before may have been paid by now.
-      await this.desk.openPayments.askFor(this.ways.wallet);
+      await this.desk.dialogs.marked(() => this.desk.openPayments.askFor(this.ways.wallet));
       await this.saveBy(this.way);
     });
   }

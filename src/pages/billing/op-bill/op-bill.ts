@@ -65,7 +65,8 @@ export class OpBill implements OnInit {
   /** Counts the taps on tabs, each of which brings its tab up to date. */
   protected turn = 0;
 
-  protected tabs = this.tabsWith(0);
+  /** How many bills the patient has to settle. */
+  protected unsettled = 0;
 
   ngOnInit(): void {
     const { encounter, unbilled } = this;
@@ -73,8 +74,8 @@ export class OpBill implements OnInit {
     else if (encounter) this.take(patientOfVisit(encounter), encounter);
   }
 
-  /** The tabs, with how many bills the patient has to settle. */
-  protected tabsWith(unsettled: number): Option<Tab>[] {
+  protected get tabs(): Option<Tab>[] {
+    const { unsettled } = this;
     return (['UNBILLED', 'UNSETTLED', 'BILLED'] as const).map((value) => {
       const name = this.resource.label(`tab_${value}_opBl`);
       return { value, text: value === 'UNSETTLED' && unsettled ? `${name}\u00a0(${unsettled})` : name };
@@ -139,7 +140,7 @@ export class OpBill implements OnInit {
     this.patient = this.visit = this.bill = undefined;
     this.visits = [];
     this.bills = undefined;
-    this.tabs = this.tabsWith(0);
+    this.unsettled = 0;
   }
 
   /** Whether payments that may have begun there, and what was entered for them, can be left. */

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Dialogs } from '../../../core/screen/dialogs';
 import { closer } from '../../../core/screen/leaving';
 import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { addIcons } from 'ionicons';
@@ -6,8 +7,10 @@ import { alertCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/records/cash-counter';
 import { LocalPicklistTranslatePipe } from '../../../core/texts/local-picklist-translate.pipe';
 import type { LabelKey } from '../../../core/texts/labels';
+import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
+import { log } from '../../../platform/log';
 import { FORM } from '../../../widgets/form';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
@@ -25,6 +28,8 @@ addIcons({ alertCircleOutline });
 export class SelectCashCounter {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
+  private readonly generalService = inject(GeneralService);
+  private readonly dialogs = inject(Dialogs);
 
   readonly close = closer<{ s: 'S' }>();
 
@@ -42,6 +47,20 @@ export class SelectCashCounter {
     const { facilityId } = this.resource;
     if (!facilityId || !cashCounterCode || !openingBalance) return;
     const body = { facilityId, cashCounterCode, openingBalance };
-    if ((await this.server.save(loginCashCounter, body)).end === 'done') await this.close({ s: 'S' });
+    const saved = await this.server.save(loginCashCounter, body, { tell: 'log' });
+    if (saved.end === 'running') return;
+    if (saved.end === 'done' || (await this.isLoggedIn())) await this.close({ s: 'S' });
+    else this.resource.showError((saved.end === 'refused' && saved.message) || saved);
+  }
+
+  /** An earlier try may have worked without an answer: each further one is refused then. */
+  private async isLoggedIn(): Promise<boolean> {
+    const loaded = this.generalService.getCashCountersForUser();
+    try {
+      await this.dialogs.during(this.resource.label('show_loading_msg'), loaded);
+    } catch (failure) {
+      log('The cash counters could not be loaded', failure);
+    }
+    return this.resource.cashCounter?.state === 'active';
   }
 }

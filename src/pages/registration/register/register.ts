@@ -14,7 +14,10 @@ import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
 import { isMobile } from '../../../core/texts/contact';
 import { ageOf } from '../../../core/texts/dates';
-import type { FreeSlot } from '../../../flows/next-step';
+import { knownChooser } from '../../../flows/choose-known';
+import { inEitherCase } from '../../../flows/find-patient';
+import { HandOff } from '../../../flows/hand-off';
+import { handOffOf, type FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
 import { registrationResult, type Registered } from '../../../flows/registered';
@@ -44,6 +47,8 @@ export class Register implements OnInit {
   private readonly nameCodes = codeNamer();
   private readonly mayDiscard = discarder(() => this.summary);
   private readonly openResult = registrationResult();
+  private readonly chooseKnown = knownChooser();
+  private readonly handOff = inject(HandOff);
 
   /** What a search for the patient was for, and the free slot that they are to get. */
   search?: (PatientQuery & { slotData?: FreeSlot }) | null;
@@ -56,6 +61,8 @@ export class Register implements OnInit {
   protected signup!: Signup;
   /** An identifier that nobody was found by. */
   protected searched = '';
+  /** An identifier of which the clerk knows that nobody else has it. */
+  private unknown = '';
   /** The form as it opened. */
   protected before!: Signup;
   /** The details as they were last complete: a payment that comes through while they are mended registers these. */
@@ -100,7 +107,7 @@ export class Register implements OnInit {
     const { patientId: key = '', mobile = '' } = this.search ?? {};
     const byMobile = !mobile && isMobile(key, resource);
     const search = byMobile ? { ...this.search, mobile: key } : this.search;
-    this.searched = byMobile ? '' : key;
+    this.searched = this.unknown = byMobile ? '' : key;
     const signup = patientData
       ? signupFromRecord(patientData, this.languages)
       : signupFrom(search, this.next?.scope?.aptData, this.languages);
@@ -124,9 +131,35 @@ export class Register implements OnInit {
 
   protected async accept(): Promise<void> {
     if (this.patientData) return this.update(this.patientData);
+    if (!(await this.isNew())) return;
     this.accepted = structuredClone(this.signup);
     this.showStep(true);
     await this.cost.settle();
+  }
+
+  /** Before any money is taken, the clerk reads who has the identifier already, and goes on with them or with this form. */
+  private async isNew(): Promise<boolean> {
+    const { desc: identifier } = this.signup.alter;
+    if (!identifier || identifier === this.unknown) return true;
+    const known = await inEitherCase(identifier, async (key) => {
+      const reply = await this.server.ask(findPatients, { key }, { busy: 'searching_srh', tell: 'log' });
+      return reply?.data;
+    });
+    if (known?.length) {
+      const { summary: about } = this;
+      const question = { about, notice: 'same_identifier_reg', other: 'register_anyway_reg' } as const;
+      const chosen = await this.chooseKnown(known, question);
+      if (!chosen) return false;
+      if (chosen.patient) {
+        if (!(await this.payment.release())) return false;
+        const next = { next: this.next ?? undefined, slot: this.search?.slotData };
+        const { step, content } = handOffOf(chosen.patient, next);
+        await this.handOff.over(this.nav, step, content);
+        return false;
+      }
+    }
+    if (known) this.unknown = identifier;
+    return true;
   }
 
   /** The new patient as cards and payments know them. */
@@ -195,12 +228,12 @@ export class Register implements OnInit {
 
   /** The way back leads from the payment to the details; a form that was filled in must not go at one touch. */
   private async mayGo(way: WayOut): Promise<boolean> {
-    // The payment has a question of its own then.
-    if (this.payment.isUnclear) return true;
-    if (this.selPatient && way === 'back') {
+    if (this.selPatient && way === 'back' && !this.payment.isUnclear) {
       this.showStep(false);
       return false;
     }
+    // Then the payment has a question of its own.
+    if (this.payment.isLocked) return true;
     return this.typedIn(this.signup) === this.typedIn(this.before) || this.mayDiscard();
   }
 
