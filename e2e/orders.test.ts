@@ -242,6 +242,20 @@ test('what may not be ordered is told, and the rest of the cart is ordered once 
   assert.equal(standingOf(hospital.world.books, KARIM).unbilled, before + 50_00);
 });
 
+test('a failed look for earlier orders is told, and made up for when the order is refused', async () => {
+  const { text, names, tap, row, orderFor, take } = await clerk();
+  await orderFor();
+  await tap('choose_orders_ro');
+  hospital.misbehave('/duplicateOrderCheck', { kind: 'fail' });
+  await take(names.laboratory, names.blood, names.lipids);
+  for (const name of [names.blood, names.lipids])
+    await row(name).getByText(text('earlier_unknown_ro')).waitFor();
+  await tap('place_order_ro');
+  await tap('Error_ok_buton_resErr');
+  await row(names.blood).locator('.earlier', { hasText: 'Amina Rahal' }).waitFor();
+  assert.equal(await row(names.lipids).locator('.earlier').count(), 0);
+});
+
 test('what got no answer is ordered and charged once, however it is chosen again, and the rest stays', async () => {
   const { phone, text, names, picker, cart, tap, row, orderFor, take } = await clerk();
   const leave = async () => {
@@ -382,7 +396,7 @@ test('the cart has a thing once, and what its form makes a duplicate is not orde
 });
 
 test('a prescription takes its form along; the nurse reads what it says after a change in the cart', async () => {
-  const { phone, text, picker, tap, row, orderFor } = await clerk();
+  const { phone, text, picker, cart, tap, row, orderFor } = await clerk();
   await orderFor();
   await tap('choose_orders_ro');
   await picker.getByRole('button', { name: 'Medication' }).click();
@@ -407,6 +421,15 @@ test('a prescription takes its form along; the nurse reads what it says after a 
   await ordered.getByText(/1.tablet.*Into.a.vein/).waitFor();
   await ordered.getByText(/20.minutes/).waitFor();
   await ordered.getByText(showDate(new Date(), 'field')).waitFor();
+
+  // Chosen again, it would lose its dose.
+  await cart
+    .getByRole('button', { name: text('add_ro'), exact: true })
+    .first()
+    .click();
+  await medicine.click();
+  await phone.getByText('has already been chosen').waitFor();
+  await tap('close_modal');
 
   const change = async (dose: string) => {
     await ordered.getByRole('button', { name: text('form_ro') }).click();

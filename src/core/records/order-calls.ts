@@ -68,8 +68,8 @@ export interface PlacedOrder {
   patientId: Key;
   orderedBy: Key;
   practitionerName: string;
-  /** YYYY-MM-DDTHH:mm:ss */
-  orderDate?: string;
+  /** An ISO text or milliseconds. */
+  orderDate?: string | number;
   conceptCode: string;
   orderDesc: string;
   flagType: OrderPriority;

@@ -9,8 +9,8 @@ export interface OrderConcept extends Concept {
   id: string;
   /** Its form, where it has one. */
   noteContent?: FormContent;
-  /** Its form must be filled. */
-  noteMandatory?: boolean;
+  /** true or "Y": its form must be filled. */
+  noteMandatory?: boolean | string;
   validityRules?: {
     /** "Y": only so many may be ordered in one visit. */
     restrictEventsEncounter?: string;
@@ -27,6 +27,8 @@ export interface OrderConcept extends Concept {
   netAmount?: Amount;
   /** The latest earlier order of the same. */
   old?: EarlierOrder;
+  /** Nobody knows whether the same was ordered before. */
+  isUnchecked?: boolean;
 }
 
 /** A kind of orders with some of what it offers. */

@@ -22,23 +22,13 @@ describe('the order cart', () => {
   let cart: CartDirective[];
   beforeEach(() => (cart = []));
 
-  it('has each concept once; a form that was filled anew counts, the priority stays', () => {
-    addToCart(cart, directive('LAB', true, { id: 'A' }, { id: 'B' }));
-    cart[0]!.concepts[0]!.flagType = 'U';
-    const filled = { id: 'A', noteContent: form('2027-01-02'), tOutcome: [] };
-    addToCart(cart, directive('LAB', true, filled, { id: 'B', label: 'again' }, { id: 'C' }));
-    expect(cart).toHaveLength(1);
-    expect(cart[0]!.concepts).toEqual([
-      { ...filled, flagType: 'U' },
-      { id: 'B', flagType: 'R' },
-      { id: 'C', flagType: 'R' },
-    ]);
-  });
-
-  it('keeps the last of a directive that takes one', () => {
-    addToCart(cart, directive('RAD', false, { id: 'A' }));
-    addToCart(cart, directive('RAD', false, { id: 'B' }));
-    expect(cart[0]!.concepts.map(({ id }) => id)).toEqual(['B']);
+  it.each([
+    ['adds to what it has of a directive', true, ['A', 'B']],
+    ['keeps the last of a directive that takes one', false, ['B']],
+  ])('%s', (_, allowMultiple, held) => {
+    addToCart(cart, directive('LAB', allowMultiple, { id: 'A' }));
+    addToCart(cart, directive('LAB', allowMultiple, { id: 'B' }));
+    expect(cart.map(({ concepts }) => concepts.map(({ id }) => id))).toEqual([held]);
   });
 
   it('lets a stop for duplicates hold up its own directive alone', () => {
@@ -68,7 +58,12 @@ describe('the order cart', () => {
     const noteContent = form();
     addToCart(
       cart,
-      directive('MED', true, { id: 'A', noteContent }, { id: 'B', noteContent, noteMandatory: true }),
+      directive(
+        'MED',
+        true,
+        { id: 'A', noteContent, noteMandatory: 'N' },
+        { id: 'B', noteContent, noteMandatory: 'Y' },
+      ),
     );
     expect(unfilled(cart)?.concept.id).toBe('B');
     const tOutcome = [{ topic: 'T', outcome: 'High', scoreValue: 3, scoreDomain: null }];

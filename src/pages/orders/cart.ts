@@ -3,6 +3,7 @@ import type { OrderConcept, OrderDirective } from '../../core/records/order';
 import type { EstimateLine, placeOrders } from '../../core/records/order-calls';
 import { sameKey } from '../../core/server/same-key';
 import { readAmount, sum } from '../../core/texts/money';
+import { mustBeFilled } from './forms';
 
 /** What was chosen from a directive, on its way to be ordered. */
 export interface CartDirective extends OrderDirective {
@@ -12,42 +13,24 @@ export interface CartDirective extends OrderDirective {
 
 type Ordered = Parameters<NonNullable<(typeof placeOrders)['types']>>[0]['directives'];
 
-/**
- * Puts in what was chosen from a directive, each concept once. One that is there stays as it is, unless its form was
- * filled anew. A directive that takes one concept keeps the last.
- */
+/** Puts in what was chosen from a directive; one that takes a single concept keeps the last. */
 export function addToCart(cart: CartDirective[], chosen: OrderDirective): CartDirective {
   let held = cart.find(({ directiveCode }) => directiveCode === chosen.directiveCode);
   if (!held) cart.push((held = { ...chosen, concepts: [] }));
-  const { concepts } = held;
-  for (const concept of chosen.concepts) {
-    const at = concepts.findIndex(({ id }) => id === concept.id);
-    if (at < 0) concepts.push({ ...concept, flagType: 'R' });
-    else if (concept.tOutcome) concepts[at] = { ...concept, flagType: concepts[at]!.flagType };
-  }
-  if (!held.allowMultiple) held.concepts = concepts.filter(({ id }) => id === chosen.concepts.at(-1)?.id);
+  held.concepts = [...(held.allowMultiple ? held.concepts : []), ...chosen.concepts];
   return held;
 }
 
-/** Whether the cart has the same from another directive. */
-export const isHeldElsewhere = (
-  cart: readonly CartDirective[],
-  { directiveCode }: OrderDirective,
-  { id }: OrderConcept,
-): boolean =>
-  cart.some((held) => held.directiveCode !== directiveCode && held.concepts.some((each) => each.id === id));
+/** Whether the cart has the same, from whatever directive. */
+export const isHeld = (cart: readonly CartDirective[], { id }: OrderConcept): boolean =>
+  cart.some(({ concepts }) => concepts.some((held) => held.id === id));
 
 /** What leaves the cart when something else of its directive comes in, which takes one. */
 export const replacedBy = (
   cart: readonly CartDirective[],
   { directiveCode, allowMultiple }: OrderDirective,
-  { id }: OrderConcept,
 ): OrderConcept | undefined =>
-  allowMultiple
-    ? undefined
-    : cart
-        .find((held) => held.directiveCode === directiveCode)
-        ?.concepts.find((concept) => concept.id !== id);
+  allowMultiple ? undefined : cart.find((held) => held.directiveCode === directiveCode)?.concepts[0];
 
 /** Takes something out; a directive goes with its last concept. */
 export function takeOut(cart: readonly CartDirective[], concept: OrderConcept): CartDirective[] {
@@ -81,7 +64,7 @@ export const forbidden = (cart: readonly CartDirective[]): OrderConcept | undefi
 export const unfilled = (cart: readonly CartDirective[]) =>
   cart
     .flatMap((held) => held.concepts.map((concept) => ({ held, concept })))
-    .find(({ concept }) => concept.noteMandatory && concept.noteContent && !concept.tOutcome);
+    .find(({ concept }) => mustBeFilled(concept) && !concept.tOutcome);
 
 /** What has come into the cart since the rest of it was sent. */
 export const notOrdered = (cart: readonly CartDirective[], sent: Ordered): CartDirective[] =>

@@ -6,9 +6,9 @@ import type { Key } from '../../core/state/types';
 import { showDate } from '../../core/texts/dates';
 
 /**
- * Gives a page its look for earlier orders: `await this.findEarlier(visit, directive, concepts)` notes them with the
- * concepts, and tells whether the same must not be ordered again. It gives nothing when that could not be found out,
- * which the user has been told. Unlike a load, it can't be given up.
+ * Gives a page its look for earlier orders: `await this.findEarlier(visit, directive, concepts)` notes with the
+ * concepts what it found, or that it failed, and tells whether the same must not be ordered again; nothing when nobody
+ * knows. Unlike a load, it can't be given up.
  */
 export function duplicateFinder() {
   const server = pageServer();
@@ -21,8 +21,9 @@ export function duplicateFinder() {
     const found = await server.inquire(
       checkDuplicateOrders,
       { patientId, visitId, directiveCode, ...soughtBy(directive, concepts, new Date()) },
-      { busy: 'Running_duplicate_check_sCart' },
+      { busy: 'Running_duplicate_check_sCart', tell: 'log' },
     );
+    for (const concept of concepts) concept.isUnchecked = found.end !== 'done';
     if (found.end !== 'done') return undefined;
     noteEarlier(concepts, found.reply.data ?? []);
     return !!found.reply.stopDuplicateOrders;

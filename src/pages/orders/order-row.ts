@@ -50,6 +50,8 @@ const PRIORITIES = {
     }
     @if (concept.old) {
       <p class="earlier" [class.stopped]="isStopped">{{ earlierText(resource, concept.old) }}</p>
+    } @else if (concept.isUnchecked) {
+      <p class="earlier">{{ 'earlier_unknown_ro' | translate }}</p>
     }
     <div class="tools">
       <button

@@ -12,7 +12,7 @@ import { localName } from '../../../core/texts/labels';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
 import { duplicateFinder } from '../duplicates';
-import { filledOf } from '../forms';
+import { filledOf, mustBeFilled } from '../forms';
 import { OrderRow } from '../order-row';
 
 /** What was chosen from one directive, for a last look before it is ordered. It works on the opener's own records. */
@@ -64,7 +64,7 @@ export class DirectiveCart implements OnInit {
   }
 
   protected get hasMandatoryForm(): boolean {
-    return this.chosen.some(({ noteMandatory }) => noteMandatory);
+    return this.chosen.some(mustBeFilled);
   }
 
   private async check(): Promise<void> {

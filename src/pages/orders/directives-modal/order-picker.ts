@@ -27,7 +27,7 @@ import type { LoadState } from '../../../widgets/list-state';
 import { PAGE } from '../../../widgets/page';
 import { SearchField } from '../../../widgets/search-field';
 import { iconOf } from '../../../widgets/directive-icons';
-import { isHeldElsewhere, notOrdered, orderedOf, replacedBy, type CartDirective } from '../cart';
+import { isHeld, notOrdered, orderedOf, replacedBy, type CartDirective } from '../cart';
 import { textAbout } from '../texts';
 import { CatalogueSearch } from './catalogue-search';
 import { orderChecker, type OrderPlace } from './picking';
@@ -225,11 +225,11 @@ export class OrderPicker implements OnInit {
       const directive = this.directive!;
       const concept = await this.ownOf(tapped);
       if (!concept) return undefined;
-      if (isHeldElsewhere(this.cart, directive, concept)) {
+      if (isHeld(this.cart, concept)) {
         void this.dialogs.toast(textAbout(this.resource, 'already_chosen_dMod', concept));
         return undefined;
       }
-      const replaced = replacedBy(this.cart, directive, concept);
+      const replaced = replacedBy(this.cart, directive);
       if (replaced && !(await this.agreesTo(concept, replaced))) return undefined;
       if (!(await this.mayOrder(concept, directive, this.place))) return undefined;
       const hadForm = directive.launchClinicalNotesOnSelect === 'Y' && concept.noteContent;

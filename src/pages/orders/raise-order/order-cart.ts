@@ -104,11 +104,9 @@ export class OrderCart {
     if (stops !== undefined) held.stopsDuplicates = stops;
   }
 
-  /** An order was cancelled, so that the same may be ordered again. */
+  /** What has been ordered by now may differ from what the cart tells. */
   async checkAgain(): Promise<void> {
-    for (const held of this.cart) {
-      if (held.concepts.some(({ old }) => old)) await this.checkForDuplicates(held);
-    }
+    for (const held of this.cart) await this.checkForDuplicates(held);
   }
 
   protected async checkAmount(): Promise<void> {
@@ -174,6 +172,8 @@ export class OrderCart {
       ...this.payer,
       directives: orderedOf(this.cart),
     });
+    // A colleague may have ordered the same meanwhile.
+    if (saved.end === 'refused') await this.checkAgain();
     if (saved.end !== 'done') return;
     this.cart = notOrdered(this.cart, saved.sent.directives);
     this.estimate = undefined;

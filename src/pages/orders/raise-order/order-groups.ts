@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import type { PlacedOrder } from '../../../core/records/order-calls';
 import { timeFromNow } from '../../../core/texts/dates';
 import { groupData } from '../../../core/texts/group';
@@ -12,9 +13,8 @@ export interface OrderGroup {
 
 /** Orders by who placed them and how long ago, the newest first. */
 export function groupsOf(orders: readonly PlacedOrder[], now: Date): OrderGroup[] {
-  const newestFirst = [...orders].sort((one, other) =>
-    (other.orderDate ?? '').localeCompare(one.orderDate ?? ''),
-  );
+  const momentOf = ({ orderDate = 0 }: PlacedOrder) => dayjs(orderDate).valueOf() || 0;
+  const newestFirst = [...orders].sort((one, other) => momentOf(other) - momentOf(one));
   const timeOf = ({ orderDate }: PlacedOrder) => timeFromNow(orderDate, now);
   return groupData(newestFirst, (order) => [order.orderedBy, timeOf(order)]).map((group) => ({
     name: group[0]!.practitionerName,

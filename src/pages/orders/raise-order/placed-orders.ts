@@ -74,8 +74,10 @@ export class PlacedOrders implements OnChanges {
       patientId: patient.patientId,
       encounterId: encounter.encounterId,
     });
-    this.state = reply ? 'ready' : 'failed';
-    this.groups = groupsOf(reply?.data ?? [], new Date());
+    const orders = reply && (reply.data || []);
+    const isReadable = Array.isArray(orders);
+    this.state = isReadable ? 'ready' : 'failed';
+    if (isReadable) this.groups = groupsOf(orders, new Date());
   }
 
   protected detailOf({ orderId, lineOrderStatusText }: PlacedOrder): string {
