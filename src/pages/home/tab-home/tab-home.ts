@@ -39,7 +39,7 @@ const COUNT_MESSAGES_AGAIN = 5 * 60_000;
   templateUrl: './tab-home.html',
   styleUrl: './tab-home.css',
   changeDetection: ChangeDetectionStrategy.Eager,
-  host: { '(document:ionBackButton)': 'onBackKey($event)' },
+  host: { '(document:ionBackButton)': 'onBackKey($event)', '(document:visibilitychange)': 'wake()' },
 })
 export class TabHome implements OnInit {
   protected readonly resource = inject(Resource);
@@ -106,11 +106,18 @@ export class TabHome implements OnInit {
     await this.unread.load(() => this.server.ask(getTeamMessages, {}, { tell: 'log' }));
   }
 
+  /** A phone that slept has heard of nothing, nor that its user's session has ended. */
+  protected wake(): void {
+    if (document.hidden) return;
+    void this.getTeamTasks();
+    void this.countMessages();
+  }
+
   private async openSocket(): Promise<void> {
     // The tasks show also where no line for their changes can be had.
     void this.getTeamTasks();
     try {
-      await openTaskSocket(this.resource, () => void this.getTeamTasks());
+      await openTaskSocket(this.resource, () => this.getTeamTasks());
     } catch (failure) {
       log('No line for the tasks', failure);
     }
