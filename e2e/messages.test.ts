@@ -213,6 +213,51 @@ test('a slow photo holds up no message: it can be taken back until that goes out
   isOver();
 });
 
+test('a message that waits for its photo does not go out once its writer wants to leave', async () => {
+  const { phone, text, tap, area, open, photograph, isSent } = await atMessages();
+  let isOver = () => {};
+  const until = new Promise<void>((resolve) => (isOver = resolve));
+  hospital.misbehave('api/workflow/uploadImage', { kind: 'held', until });
+  await open('Front desk');
+  await tap('new_message_msg');
+  await photograph();
+  await area.fill('With a photo.');
+  await tap('send_cbox');
+  await pressBack(phone);
+  await phone.getByRole('button', { name: text('discard_leave') }).waitFor();
+  isOver();
+  await phone.locator('page-chat-box ion-spinner').waitFor({ state: 'detached' });
+  await tap('stay_leave');
+  assert.equal(sent().length, 0);
+  await tap('send_cbox');
+  await isSent();
+  assert.equal(sent().length, 1);
+});
+
+test('a text that got no answer goes out as urgent when it is written again as such', async () => {
+  const { phone, text, tap, read, area, open, isSent } = await atMessages();
+  const write = async () => {
+    await tap('new_message_msg');
+    await area.fill('We need a wheelchair.');
+  };
+  await open('Front desk');
+  await write();
+  hospital.misbehave('api/events/updateFbMessage', { kind: 'garbage' });
+  await tap('send_cbox');
+  await read(text('unclear_pay'));
+  await pressBack(phone);
+  await tap('leave_pay');
+  await isSent();
+  await write();
+  await phone.getByText('High priority').click();
+  await tap('send_cbox');
+  await isSent();
+  assert.deepEqual(
+    sent().map(({ message }) => message.priority),
+    [false, true],
+  );
+});
+
 test('a message that comes while its thread is loading is new until it has been on the screen', async () => {
   const [, , , layla] = hospital.world.staff;
   const write = (message: string) =>

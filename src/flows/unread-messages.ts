@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import dayjs from 'dayjs';
 import { Subject } from 'rxjs';
-import { countUnread, type TeamMessage } from '../core/records/team-messages';
+import { countUnread, readUpTo, type TeamMessage } from '../core/records/team-messages';
 import type { ServerReply } from '../core/server/call';
 import { GeneralService } from '../core/state/general-service';
 import { Resource } from '../core/state/resource';
 import type { Key } from '../core/state/types';
-import { showDate } from '../core/texts/dates';
 import { log } from '../platform/log';
 
 const KEY = 'unreadMsg';
@@ -72,8 +70,7 @@ export class UnreadMessages {
   /** The user has a team's messages before them. Only the server's clock counts: that of the phone may be ahead. */
   read(teamId: Key, messages: readonly TeamMessage[]): Promise<void> {
     return this.change((times) => {
-      const newest = Math.max(...messages.map(({ dateTime }) => dayjs(dateTime).valueOf() || 0));
-      times[teamId] = showDate(newest, 'moment');
+      times[teamId] = readUpTo(messages, this.resource.personId);
       this.resource.teamChannelCount[teamId] = 0;
     });
   }

@@ -1,4 +1,4 @@
-import { countUnread, type TeamMessage } from './team-messages';
+import { countUnread, readUpTo, type TeamMessage } from './team-messages';
 
 const written = (personId: string | number, dateTime: string) => ({ personId, dateTime }) as TeamMessage;
 
@@ -18,4 +18,14 @@ it.each([
 ])('a user has yet to read %s', (_, readAt, reader, count) => {
   const noon = new Date('2027-01-02T12:00:00');
   expect(countUnread(MESSAGES, reader, readAt, noon)).toBe(count);
+});
+
+it.each([
+  ['one read others before', [written('P1', '2027-01-02T08:00:00')]],
+  ['nobody else had written', []],
+])('what came before an own message, but not to the screen, is new where %s', (_, earlier) => {
+  const own = written('P9', '2027-01-02T09:30:00');
+  const readAt = readUpTo([...earlier, own], 'P9');
+  const urgent = written('P2', '2027-01-02T09:00:00');
+  expect(countUnread([...earlier, urgent, own], 'P9', readAt, new Date('2027-01-03T08:00:00'))).toBe(1);
 });

@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { centralCall } from '../server/call';
 import { sameKey } from '../server/same-key';
 import type { Key } from '../state/types';
+import { showDate } from '../texts/dates';
 
 /** A picture that was uploaded, by its paths on the server. */
 export interface MessageImage {
@@ -65,6 +66,18 @@ export const markAsSeen = centralCall<{ fbChannel: Key; message: NewMessage; key
   'api/events/updateFbMessage',
   { saves: true, unjudged: true },
 );
+
+/**
+ * Up to when a reader of these messages has read what others write. Their own don't count: something may have come
+ * before those that is not here yet.
+ */
+export function readUpTo(messages: readonly TeamMessage[], reader: Key | undefined): string {
+  const times = messages
+    .filter(({ personId }) => !sameKey(personId, reader))
+    .map(({ dateTime }) => dayjs(dateTime).valueOf() || 0);
+  // Where nobody else has written, whatever comes is new.
+  return showDate(Math.max(0, ...times), 'moment');
+}
 
 /** How many messages others have written since the user last read them; without a time, since midnight. */
 export function countUnread(

@@ -85,19 +85,24 @@ export class ChatBox implements OnInit {
   protected taggedPatients: TaggedPatient[] = [];
   @ViewChild('area') private readonly tArea!: ElementRef<HTMLTextAreaElement>;
 
-  /** What else is sent to the same team or task is asked about only when it says the same. */
+  /** What else is sent to the same team or task is asked about only when all that was written is the same. */
   protected readonly sending = deed(sendMessage, () => undefined, {
-    of: ({ fbChannel, message: { message, images } }) => [fbChannel, message, images?.[0]?.filePath],
+    of: ({ fbChannel, message }) => [
+      fbChannel,
+      JSON.stringify({ ...message, url: undefined, dateTime: undefined }),
+    ],
     busy: 'sending_cbox',
     place: 'place_messages_cbox',
   });
-  /** It is to be sent as soon as its photos are there. */
+  /** It is to be sent as soon as its photos are there, unless the user wants to leave by then. */
   protected isWaiting = false;
-  private isLeft = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
-    beforeLosing(() => !this.isEmpty && !this.sending.isUnclear);
+    inject(DestroyRef).onDestroy(() => (this.isWaiting = false));
+    beforeLosing(() => {
+      this.isWaiting = false;
+      return !this.isEmpty && !this.sending.isUnclear;
+    });
   }
 
   ngOnInit(): void {
@@ -176,8 +181,10 @@ export class ChatBox implements OnInit {
   /** Until the message itself goes out, its photos can be taken back, and the text changed. */
   protected async sendMessage(): Promise<void> {
     this.isWaiting = true;
-    const images = await this.photos.stored().finally(() => (this.isWaiting = false));
-    if (!images || this.isEmpty || this.isLeft) return;
+    const images = await this.photos.stored();
+    if (!this.isWaiting) return;
+    this.isWaiting = false;
+    if (!images || this.isEmpty) return;
     const saved = await this.sending.do({
       fbChannel: this.selectedTeam.teamId,
       message: this.messageWith(images),
