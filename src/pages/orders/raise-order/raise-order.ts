@@ -11,7 +11,7 @@ import { DirectServices } from '../../../flows/direct-services/direct-services';
 import { HandOff } from '../../../flows/hand-off';
 import { VisitStep, type PatientVisit } from '../../../flows/visit-step';
 import { AboutCard } from '../../../widgets/about';
-import { ChoiceBar, type Option } from '../../../widgets/choice-bar';
+import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { ChargeCart } from './charge-cart';
 import { OrderCart } from './order-cart';
@@ -66,13 +66,12 @@ export class RaiseOrder implements OnInit {
       ...chosen.patient,
       detail: oneLine([clinicName, practitionerName, showDate(visitDateTime, 'dateTime')]),
     };
-    const [place, current] = this.isDirectCH
-      ? (['Place_service_seg_ro', 'Current_service_seg_ro'] as const)
-      : (['New_order_seg_ro', 'Existing_order_seg_ro'] as const);
-    this.tabs = [
-      { value: 'PLACE', text: this.resource.label(place) },
-      { value: 'CURRENT', text: this.resource.label(current) },
-    ];
+    this.tabs = optionsOf<Tab>(
+      this.resource,
+      this.isDirectCH
+        ? { PLACE: 'Place_service_seg_ro', CURRENT: 'Current_service_seg_ro' }
+        : { PLACE: 'New_order_seg_ro', CURRENT: 'Existing_order_seg_ro' },
+    );
   }
 
   /** Each tap on the list loads it anew. */
