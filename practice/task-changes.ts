@@ -38,7 +38,8 @@ export function taskChanges(answers: Answers): void {
     const step = stepOf(world, staff, { taskId: id, patientId, taskSeqNo, taskdtlascnno })[1];
     return {
       currentStatus: step.status!,
-      applicableStatus: Object.entries(TASK_STATUSES).map(([code, { seqNo, name }], index) => ({
+      applicableStatus: Object.entries(TASK_STATUSES).map(([code, { seqNo, name, ...rest }], index) => ({
+        ...rest,
         code,
         seqNo: index % 2 ? String(seqNo) : seqNo,
         name: inLanguage(name, locale),
@@ -109,10 +110,10 @@ function checkSender(update: TaskUpdate, { facilityId }: Workflow, { resourceId 
   if (!MOMENT.test(update.updatedDateTime)) throw new Failure('The time has no UTC offset.', 400);
 }
 
-/** A started step with a form is only ended with that form filled. */
+/** A started step with a form is only completed with that form filled; cancelled, it takes none. */
 function takeForm(world: World, workflow: Workflow, step: WorkStep, update: TaskUpdate): void {
   const { linkedNoteContent: form, linkedNoteId, outcomes } = update;
-  const wantsForm = step.status === 'STRT' && !!step.noteContent;
+  const wantsForm = update.newStatus === 'COMP' && !!step.noteContent;
   if (wantsForm !== !!form)
     throw new Refusal(wantsForm ? 'The form is missing.' : 'No form belongs to this.');
   if (!form) return;

@@ -18,7 +18,7 @@ export const TASK_STATUSES = {
   PEND: { seqNo: 1, name: { en: 'Pending', ar: 'قيد الانتظار' } },
   STRT: { seqNo: 2, name: { en: 'Started', ar: 'بدأت' } },
   COMP: { seqNo: 3, name: { en: 'Completed', ar: 'اكتملت' } },
-  CANC: { seqNo: 3, name: { en: 'Cancelled', ar: 'ملغاة' } },
+  CANC: { seqNo: 3, name: { en: 'Cancelled', ar: 'ملغاة' }, noteApplicable: 'N' },
 } as const;
 export type TaskStatus = keyof typeof TASK_STATUSES;
 

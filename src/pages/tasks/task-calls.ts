@@ -8,6 +8,8 @@ export interface StatusOption {
   code: string;
   name: string;
   seqNo: number | string;
+  /** "N": the step gets there without its form. */
+  noteApplicable?: 'N';
 }
 
 export interface StepStatuses {

@@ -1,0 +1,84 @@
+import { Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { FormContent } from '../../../core/forms/form-record';
+import { completeOwnStep, eventKey, type TaskEvent, type TeamTask } from '../../../core/records/task';
+import { getTeamTasks, loadTeamTasks } from '../../../core/records/team-tasks';
+import { sameKey } from '../../../core/server/same-key';
+import { Server, type AskOptions } from '../../../core/server/server';
+import { Resource } from '../../../core/state/resource';
+
+/** Milliseconds in which the next step may follow one that is done. */
+const NEXT_STEP = 1500;
+
+/** The task of a page as it stands now: colleagues may work on it, too. */
+@Injectable()
+export class OpenTask {
+  private readonly resource = inject(Resource);
+  private readonly server = inject(Server);
+
+  /** A copy, whose own step says all of its form. */
+  record!: TeamTask;
+  /** It is in nobody's hands here. */
+  isGone = false;
+  /** The task as the list has it. */
+  private listed!: TeamTask;
+
+  constructor() {
+    this.resource
+      .updateTeamTask()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.follow());
+  }
+
+  take(task: TeamTask): void {
+    this.listed = task;
+    this.record = structuredClone(task);
+    completeOwnStep(this.record);
+  }
+
+  private follow(): void {
+    const task = this.findIn(this.resource.rawTaskList);
+    if (task && task !== this.listed) this.take(task);
+    if (task) this.isGone = false;
+    else setTimeout(() => (this.isGone = !this.findIn(this.resource.rawTaskList)), NEXT_STEP);
+  }
+
+  /** In the same hands, or in others to which its next step has gone. */
+  private findIn(list: readonly TeamTask[]): TeamTask | undefined {
+    const { taskId, assignedTo } = this.listed;
+    const tasks = list.filter((known) => sameKey(known.taskId, taskId));
+    return tasks.find((known) => sameKey(known.assignedTo, assignedTo)) ?? tasks[0];
+  }
+
+  /** The list is not this page's alone: its answer counts, too, once the user has left. */
+  load(options: AskOptions): Promise<TeamTask[] | undefined> {
+    return loadTeamTasks(this.resource, () => this.server.ask(getTeamTasks, {}, options));
+  }
+
+  /** Nothing for work that is for no patient. */
+  get patient() {
+    const { patientId, patientInfo, facilityId } = this.record;
+    return patientId ? { ...patientInfo, patientId, facilityId } : undefined;
+  }
+
+  get events(): TaskEvent[] {
+    return this.record.taskDetails?.events ?? [];
+  }
+
+  keyOf(event: TaskEvent): string {
+    return eventKey(event, this.events);
+  }
+
+  /** One of its events as a list of tasks has it. */
+  eventIn(list: readonly TeamTask[], key: string): TaskEvent | undefined {
+    const events = this.findIn(list)?.taskDetails?.events ?? [];
+    return events.find((event) => eventKey(event, events) === key);
+  }
+
+  /** Keeps the saved form of an event: the server need not tell of it. */
+  keepForm(key: string, form: FormContent): void {
+    const event = this.eventIn([this.listed], key);
+    if (event) event.noteContent = form;
+    this.take(this.listed);
+  }
+}

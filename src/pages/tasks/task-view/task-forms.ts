@@ -1,0 +1,120 @@
+import { Injectable, inject } from '@angular/core';
+import { Opener } from '../../../app/pages';
+import { answersIn } from '../../../core/forms/filling';
+import {
+  hasForm,
+  type FilledFormResult,
+  type FormContent,
+  type FormEntry,
+} from '../../../core/forms/form-record';
+import type { TaskEvent } from '../../../core/records/task';
+import { Dialogs } from '../../../core/screen/dialogs';
+import { withNulls } from '../../../core/server/replies';
+import { Resource } from '../../../core/state/resource';
+import type { Key } from '../../../core/state/types';
+import { deed } from '../../../flows/deed';
+import { updateNotesForEvent } from '../task-calls';
+import { OpenTask } from './open-task';
+
+/** A form that was filled and isn't saved yet. */
+interface Unsaved {
+  entry: FormEntry;
+  /** What the user saw before they filled it. */
+  before: FormContent;
+}
+
+/** An event with its form. */
+type FilledEvent = TaskEvent & { noteContent: FormContent };
+
+/** No save is taken for an earlier one: what was left without an answer must not go out in the place of newer answers. */
+export const eachAnew = () => crypto.randomUUID();
+
+/** The forms that are filled for a task. Those of its events are saved here, those of its steps with their status. */
+@Injectable()
+export class TaskForms {
+  private readonly task = inject(OpenTask);
+  private readonly resource = inject(Resource);
+  private readonly dialogs = inject(Dialogs);
+  private readonly opener = inject(Opener);
+  private readonly saving = deed(updateNotesForEvent, () => this.task.patient, { of: eachAnew });
+  /** For the next try, by event or step. */
+  private readonly filled = new Map<Key, Unsaved>();
+  /** The event whose form went out last. */
+  private last = '';
+
+  /** Nobody knows yet whether the last form was saved. */
+  get isUnclear(): boolean {
+    return this.saving.isUnclear;
+  }
+
+  get unsaved(): FormEntry[] {
+    return [...this.filled.values()].map(({ entry }) => entry);
+  }
+
+  /** Whether something is unsaved beside the form of that event or step. */
+  hasUnsaved(but?: Key): boolean {
+    return [...this.filled.keys()].some((key) => key !== but);
+  }
+
+  /** Has a copy of a form filled. It goes on with what was filled, but not saved, before, or begins anew. */
+  async fill(key: Key, entry: FormEntry, isAnew = false): Promise<FilledFormResult | undefined> {
+    const known = (!isAnew && this.filled.get(key)) || { entry, before: entry.noteContent };
+    const result = await this.opener.modal('ClinicalForms', {
+      concept: [structuredClone(known.entry)],
+      patient: this.task.patient && this.task.record,
+    });
+    if (result) this.filled.set(key, { ...known, entry: result.data[0]! });
+    return result;
+  }
+
+  /** Has the form of an event filled once more, and saves it. */
+  async correct(key: string, event: FilledEvent, isAnew = false): Promise<void> {
+    const { conceptText: label, noteCode, noteContent } = event;
+    const { conceptCode: id = this.task.record.conceptCode ?? '' } = event;
+    if (await this.fill(key, { id, label, noteCode, noteContent }, isAnew)) await this.save(key);
+  }
+
+  /** The same goes out again, where no answer came. */
+  saveAgain(): Promise<void> {
+    return this.save(this.last);
+  }
+
+  /** The whole form goes out, and would take back what a colleague has corrected meanwhile. */
+  private async save(key: string): Promise<void> {
+    const { entry, before } = this.filled.get(key)!;
+    // The server need not have told of it.
+    const tasks = await this.task.load({ busy: 'show_loading_msg' });
+    if (!tasks) return;
+    const newest = this.task.eventIn(tasks, key);
+    if (newest && hasForm(newest) && ![before, entry.noteContent].some(isLike(newest.noteContent))) {
+      const keepsOwn = await this.choosesOwn(newest);
+      if (keepsOwn === undefined) return;
+      if (!keepsOwn) {
+        this.saving.forget();
+        return this.correct(key, newest, true);
+      }
+    }
+    this.last = key;
+    const form = withNulls(entry.noteContent);
+    const eventAscnNo = this.task.record.taskGroupDetail?.v_event_ascn_no;
+    const { end } = await this.saving.do({ conceptCode: entry.id!, eventAscnNo, form });
+    if (end !== 'done') return;
+    this.filled.delete(key);
+    this.task.keepForm(key, entry.noteContent);
+  }
+
+  private choosesOwn({ conceptText: title }: TaskEvent): Promise<boolean | undefined> {
+    return this.dialogs.ask({
+      about: this.task.patient,
+      title,
+      message: this.resource.label('form_changed_tV'),
+      buttons: [
+        { text: this.resource.label('newest_form_tV'), value: false },
+        { text: this.resource.label('own_form_tV'), value: true },
+      ],
+    });
+  }
+}
+
+const isLike = (form: FormContent) => (other: FormContent) =>
+  answersIn([{ noteContent: form }]) === answersIn([{ noteContent: other }]);
