@@ -371,7 +371,7 @@ test('a filled form is corrected in its place, and colleagues read a note about 
 
 test('a list that could not be loaded offers another try; elsewhere, a task leads to no record', async () => {
   for (let times = 0; times < 2; times++) hospital.misbehave('/getTeamTasks', { kind: 'fail' });
-  const { phone, list, view, tap, row, step, status, isBack } = await atTasks(NOOR);
+  const { phone, list, view, tap, row, open, status, isBack } = await atTasks(NOOR);
   await list.getByText('could not be loaded').waitFor();
   await tap('try_again_list');
   await row('Take vital signs').click();
@@ -380,23 +380,28 @@ test('a list that could not be loaded offers another try; elsewhere, a task lead
   assert.equal(await view.locator('.banner ion-button').count(), 0);
 
   // The line to the server stands, and brings nothing any more.
-  let isSilent = false;
-  await phone.routeWebSocket(/./, (line) => {
-    const server = line.connectToServer();
-    server.onMessage((news) => void (isSilent || line.send(news)));
+  let line: 'well' | 'silent' | 'down' = 'well';
+  let stand!: () => void;
+  const stands = new Promise<void>((resolve) => (stand = resolve));
+  await phone.routeWebSocket(/./, (route) => {
+    if (line === 'down') return void route.close();
+    route.connectToServer().onMessage((news) => {
+      if (line === 'well') route.send(news);
+      if (news.includes('joined')) stand();
+    });
   });
-  const joined = phone.waitForResponse(/getTeamTasks/);
-  hospital.cutSockets();
-  await joined;
-  isSilent = true;
-  await step('Take vital signs').click();
+  await phone.reload();
+  await phone.getByLabel('PIN').fill(NOOR[1]);
+  await stands;
+  line = 'silent';
+  await open('Take vital signs');
   await status('Started').click();
   await isBack();
   await row('Take vital signs').getByText('Noor Haddad').waitFor();
 
   // Where no line can be had, the list is up to date once she comes back to it.
   await row('Take vital signs').click();
-  await phone.routeWebSocket(/./, (line) => line.close());
+  line = 'down';
   hospital.cutSockets();
   const { steps } = hospital.world.workflows.find(({ taskId }) => taskId === 'K502')!;
   steps[0]!.changedBy = 'Layla Aziz';
