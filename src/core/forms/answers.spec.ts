@@ -14,14 +14,14 @@ describe('answers', () => {
     ['earlier results', section('previousResults', { selected: [{ resultNum: 80 }] }), false],
   ])('%s', (_, given, answered) => expect(isAnswered(given)).toBe(answered));
 
-  it('of a list are kept in the order of ticking, also when their texts hold commas', () => {
+  it('of a list are kept in the order of ticking and read in its own, also when their texts hold commas', () => {
     const [cold, coldAndWet, wet] = ['Cold', 'Cold,Wet', 'Wet'].map((text) => answer(text));
     const list = section('checkbox', { answer: [cold!, coldAndWet!, wet!] });
     for (const one of [wet!, coldAndWet!, cold!]) tick(list, one, true);
     expect(list.selected).toBe('Wet,Cold,Wet,Cold');
     tick(list, wet!, false);
     expect(list.selected).toBe('Cold,Wet,Cold');
-    expect(chosenTexts(list)).toEqual(['Cold,Wet', 'Cold']);
+    expect(chosenTexts(list)).toEqual(['Cold', 'Cold,Wet']);
     tick(list, coldAndWet!, false);
     tick(list, cold!, false);
     expect('selected' in list).toBe(false);

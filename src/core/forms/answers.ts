@@ -96,11 +96,14 @@ export function isAnswered(section: Section): boolean {
 export const earlierResults = ({ type, selected }: Section): EarlierResult[] | undefined =>
   GIVES[type] === 'results' && Array.isArray(selected) ? (selected as EarlierResult[]) : undefined;
 
-/** The texts that a condition compares: each chosen answer is one. */
+/** The texts that a condition compares: each chosen answer is one, ticked ones in the order of their list. */
 export function chosenTexts(section: Section): string[] {
   if (section.type === 'toggle') return [String(section.selected === true)];
   const ticked = section.type === 'checkbox' ? tickedOf(section) : [];
-  if (ticked.length) return ticked.map(textOf);
+  if (ticked.length)
+    return answersOf(section)
+      .filter((answer) => ticked.includes(answer))
+      .map(textOf);
   const value = valueOf(section);
   return value === undefined ? [] : [value].flat().map(String);
 }
@@ -144,6 +147,9 @@ export function codeOf(section: Section): string | undefined {
     .filter((answer) => answer.code && textOf(answer) === String(value))
     .at(-1)?.code;
 }
+
+/** The stored paths of the files of a section. */
+export const filesIn = ({ selected }: Section): string[] => (selected as string[] | undefined) ?? [];
 
 /** The stored paths of the photos and drawings of forms, whose addresses a page has to ask for. */
 export const picturesIn = (entries: FormEntry[]): string[] =>

@@ -15,7 +15,7 @@ describe('preview, cart and task read', () => {
   it.each<[string, Section]>([
     ['', section('text')],
     ['', section('checkbox', { answer: SYMPTOMS })],
-    ['Cough, Warmth, cold', section('checkbox', { selected: 'Cough,Warmth, cold', answer: SYMPTOMS })],
+    ['Warmth, cold, Cough', section('checkbox', { selected: 'Cough,Warmth, cold', answer: SYMPTOMS })],
     ['Chest, Back', section('select', { selected: ['Chest', 'Back'] })],
     ['0 mg', coded('numericDecimal', milligrams, { selected: 0 })],
     ['500 mg', coded('segment', milligrams, { selected: '500' })],

@@ -35,7 +35,10 @@ export function unitOf(section: Section): string {
 }
 
 /** A section's answer as people read it; photos, files and drawings are shown in other ways. */
-export function readAnswer(section: Section, say: (label: LabelKey) => string): string {
+export const readAnswer = (section: Section, say: (label: LabelKey) => string): string =>
+  asWritten(textOf(section, say));
+
+function textOf(section: Section, say: (label: LabelKey) => string): string {
   const value = valueOf(section);
   const moment = value as string | undefined;
   switch (GIVES[section.type]) {
@@ -64,3 +67,11 @@ export function readAnswer(section: Section, say: (label: LabelKey) => string): 
 
 const joined = (parts: unknown[], between = ', ') =>
   parts.filter((part) => part === 0 || !!part).join(between);
+
+/** A number that follows an Arabic word or none, with its sign, its unit and what belongs to it: "130 / 85 mmHg". */
+const NUMBERS =
+  /(?<!\p{sc=Latin}\P{L}*)([<>≤≥] ?|[-−+±\p{Sc}])?\d([^\p{scx=Arabic},()\n]|,\d)*(?<=[\p{L}\d%°])/gu;
+
+/** Beside Arabic words, "130 / 85" would turn round, and "500 mg" have its unit in front. */
+export const asWritten = (text: string): string =>
+  /\p{scx=Arabic}/u.test(text) ? text.replace(NUMBERS, '\u2066$&\u2069') : text;

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, Input, inject } from '@angular/core';
-import { chosenTexts, earlierResults } from '../../core/forms/answers';
+import { chosenTexts, earlierResults, filesIn } from '../../core/forms/answers';
 import type { Section } from '../../core/forms/form-record';
 import { markOf } from '../../core/forms/measures';
-import { readAnswer } from '../../core/forms/reading';
+import { asWritten, readAnswer } from '../../core/forms/reading';
 import { Resource } from '../../core/state/resource';
 import type { Key } from '../../core/state/types';
 import { TranslatePipe } from '../../core/texts/translate.pipe';
@@ -26,7 +26,7 @@ import { Photos } from './photos';
         }
       }
       @case ('file') {
-        @for (path of stored; track path) {
+        @for (path of filesIn(section); track path) {
           <button type="button" class="list-row onward" (click)="files.download(path, patientId)">
             <bdi>{{ fileNameOf(path) }}</bdi>
           </button>
@@ -74,20 +74,17 @@ export class AnswerValue {
   protected readonly files = inject(StoredFiles);
   private readonly resource = inject(Resource);
   protected readonly fileNameOf = fileNameOf;
+  protected readonly filesIn = filesIn;
   protected readonly markOf = markOf;
 
   /** Ticked answers have a line each. */
   protected get text(): string {
-    if (this.section.type === 'checkbox') return chosenTexts(this.section).join('\n');
+    if (this.section.type === 'checkbox') return asWritten(chosenTexts(this.section).join('\n'));
     return readAnswer(this.section, (label) => this.resource.label(label));
   }
 
   protected get results() {
     return earlierResults(this.section);
-  }
-
-  protected get stored(): string[] {
-    return (this.section.selected as string[] | undefined) ?? [];
   }
 
   protected get drawing(): string | undefined {

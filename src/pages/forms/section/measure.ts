@@ -11,7 +11,9 @@ import { Mark } from '../../../flows/forms/mark';
   imports: [Mark, TranslatePipe],
   template: `
     @if (value) {
-      <strong class="ltr">{{ value }}</strong>
+      <strong
+        ><bdi>{{ value }}</bdi></strong
+      >
       <app-mark [mark]="markOf(section)" />
       <ng-content />
     } @else if (section.type === 'slider') {
