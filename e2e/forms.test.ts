@@ -328,6 +328,8 @@ test('photos, files and drawings go with the form once, also when an answer gets
   await phone.locator('app-drawing-pad').getByRole('button', { name: 'Try again' }).click();
   await phone.locator('app-drawing-pad img').waitFor();
   await phone.getByRole('button', { name: 'Photo 1', exact: true }).locator('img').waitFor();
+  await phone.getByRole('button', { name: /^Dressing/ }).click();
+  await phone.getByText('letter.pdf').waitFor();
   await phone.getByRole('button', { name: 'Preview' }).click();
   const download = phone.waitForEvent('download');
   await phone.getByRole('button', { name: 'letter.pdf' }).click();

@@ -33,7 +33,7 @@ import type {
   FormsToFill,
   Topic,
 } from '../../../core/forms/form-record';
-import { readAnswer } from '../../../core/forms/reading';
+import { asWritten, readAnswer } from '../../../core/forms/reading';
 import { markAnswers, resultOf } from '../../../core/forms/submit';
 import { Dialogs } from '../../../core/screen/dialogs';
 import { beforeLosing, closer } from '../../../core/screen/leaving';
@@ -152,10 +152,12 @@ export class ClinicalForms implements FormsToFill, OnInit {
     return entriesOf(noteContent, topic).map((one) => ({
       topic: one,
       index: noteContent.topics.indexOf(one),
-      text: sectionsOf(one)
-        .map((section) => readAnswer(section, this.say))
-        .filter(Boolean)
-        .join(', '),
+      text: asWritten(
+        sectionsOf(one)
+          .map((section) => readAnswer(section, this.say))
+          .filter(Boolean)
+          .join(', '),
+      ),
     }));
   }
 
@@ -225,24 +227,28 @@ export class ClinicalForms implements FormsToFill, OnInit {
       markAnswers(this.concept);
       const [missing] = missingAnswers(this.concept);
       if (missing) return await this.askFor(missing);
-      if (await this.upload()) return await this.close(resultOf(this.concept));
+      const isUploaded = await this.upload();
+      if (this.isLeft) return;
+      if (isUploaded) return await this.close(resultOf(this.concept));
       void this.files.load(picturesIn(this.concept));
-      await this.tell({ message: this.say('files_not_uploaded_cform') });
+      // Whoever gave it up by the way back is asked there whether to stay.
+      if (isUploaded === false) await this.tell({ message: this.say('files_not_uploaded_cform') });
     } finally {
       this.btnDisabled = false;
     }
   }
 
-  private async upload(): Promise<boolean> {
-    const done = await this.dialogs.busy(this.say('uploading_cform'));
-    try {
-      return await uploadAll(this.concept, async (file, name) => {
-        const stored = await this.files.upload(file, name, this.patient?.patientId, { tell: 'log' });
-        return stored?.filePath;
-      });
-    } finally {
-      await done();
-    }
+  /** Gives nothing when the user gives it up. What arrives after that counts no more: it goes out again. */
+  private async upload(): Promise<boolean | undefined> {
+    let isGivenUp = false;
+    const uploads = uploadAll(this.concept, async (file, name) => {
+      const options = { busy: false, tell: 'log' } as const;
+      const stored = await this.files.upload(file, name, this.patient?.patientId, options);
+      return isGivenUp ? undefined : stored?.filePath;
+    });
+    const isDone = await this.dialogs.during(this.say('uploading_cform'), uploads);
+    isGivenUp = isDone === undefined;
+    return isDone;
   }
 
   /** Says that answers are missing, or that one is no number, and leads to the first of them. */
