@@ -75,6 +75,7 @@ export class TaskView {
     );
   }
 
+  /** The task that the user has opened, and what has become of it. */
   get patientData(): TeamTask {
     return this.task.record;
   }
@@ -140,8 +141,8 @@ export class TaskView {
   }
 
   protected openStay(): void {
-    if (this.task.patient)
-      void this.opener.push(this.nav, 'PatientDetailsPage', { patient: this.task.patient });
+    const { patient } = this.task;
+    if (patient) void this.opener.push(this.nav, 'PatientDetailsPage', { patient });
   }
 
   protected bookAppointment(): void {
