@@ -55,9 +55,8 @@ test('a clerk keeps their large catalogue over a restart, and gets what changed 
   await signInAgain(phone);
   await tile(phone, 'Find patient').waitFor();
   await tile(phone, 'Refunds').waitFor({ state: 'detached' });
-  const [first, ...later] = asked();
-  assert.equal(first, '');
-  assert.match(String(later), /^(\d{4}-[^,]+),\1$/);
+  // What is missing may be unchanged, so that everything is asked for once more.
+  assert.match(String(asked()), /^,(\d{4}-[^,]+),\1,$/);
 });
 
 test('a clerk tries again when the database could not be opened', async () => {

@@ -44,12 +44,12 @@ describe('the stored catalogues', () => {
   it('takes from a later load only the facilities that it brings, and from a full one everything', async () => {
     expect(held()).toBe('10:A 10:B 20:C');
 
-    await store.insert(amina, answer(facility('20', 'D', 'E')), MONDAY, TUESDAY);
-    expect(held()).toBe('10:A 10:B 20:D 20:E');
+    await store.insert(amina, answer(facility('20', 'C', 'D')), MONDAY, TUESDAY);
+    expect(held()).toBe('10:A 10:B 20:C 20:D');
     expect(store.getLastUpdate(amina).updatedOn).toBe(TUESDAY);
 
     await store.insert(amina, new Response('{"status":"SUCCESS","data":[]}'), TUESDAY, TUESDAY);
-    expect(held()).toBe('10:A 10:B 20:D 20:E');
+    expect(held()).toBe('10:A 10:B 20:C 20:D');
 
     await store.insert(amina, answer(facility('20', 'F')), '', TUESDAY);
     expect(held()).toBe('20:F');
@@ -110,7 +110,7 @@ describe('the stored catalogues', () => {
     const other = [directive({ selectedConcepts: [{ id: 'CANCELRCPT' }] })];
     await store.insert(amina, answer({ ...facility('10', 'CANCELB'), otherContent: other }), '', MONDAY);
     expect(store.getLastUpdate(amina).options).toEqual(['CANCELB', 'CANCELRCPT']);
-    await store.insert(amina, answer(facility('10', 'CANCELAPPT')), MONDAY, TUESDAY);
+    await store.insert(amina, answer(facility('10', 'CANCELB', 'CANCELAPPT')), MONDAY, TUESDAY);
     expect(store.getLastUpdate(amina).options).toEqual(['CANCELB', 'CANCELRCPT', 'CANCELAPPT']);
     await store.insert(amina, answer(facility('10', 'A')), '', TUESDAY);
     expect(store.getLastUpdate(amina).options).toEqual([]);

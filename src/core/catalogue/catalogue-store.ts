@@ -84,6 +84,8 @@ export class CatalogueStore {
     const known = this.getLastUpdate(owner);
     const entities = records(data);
     if (!entities.length) return known;
+    if (updatedOn && this.lacksSome(owner, entities))
+      throw new Error('only a part of a catalogue in the answer');
     const kept = updatedOn ? known.options : [];
     const update = { updatedOn: askedAt, options: [...new Set([...kept, ...optionCodes(entities)])] };
     try {
@@ -97,6 +99,24 @@ export class CatalogueStore {
       this.write(owner, entities, updatedOn, update);
     }
     return update;
+  }
+
+  /** Whether an answer leaves out something that the user had at a facility it brings: lost, or merely unchanged. */
+  private lacksSome({ entity, person }: Owner, entities: EntityCatalogue[]): boolean {
+    const facilities = entities.flatMap(({ catalogs }) => records(catalogs));
+    const sent = new Set(
+      facilities.flatMap(({ facilityId, list }) => [
+        String(facilityId),
+        ...records(list).flatMap(({ directiveCode, selectedConcepts }) =>
+          records(selectedConcepts).map(({ id }) => `${facilityId}/${directiveCode}/${id}`),
+        ),
+      ]),
+    );
+    return this.query(
+      `SELECT facility_id AS facility, facility_id || '/' || directive_id || '/' || concept_id AS concept
+        FROM ${this.table} WHERE entity_id = ? AND person_id = ?`,
+      [entity, person],
+    ).some(({ facility, concept }) => sent.has(String(facility)) && !sent.has(String(concept)));
   }
 
   private write(owner: Owner, entities: EntityCatalogue[], updatedOn: string, update: LastUpdate): void {

@@ -99,6 +99,17 @@ describe("the user's catalogue", () => {
     expect(service.catalogueState).toBe('failed');
   });
 
+  it('loads everything once when an answer leaves out what the user had, which may be unchanged', async () => {
+    service.setToStorage = false;
+    answer(catalogue(facility('10', 'REFUND')));
+    answer(catalogue(facility('10', 'QMOPVSTREG', 'RAISEORDRS', 'REFUND')));
+    fetch.mockClear();
+    await service.getUserCatalogs();
+    expect(tiles()).toEqual(['QMOPVSTREG', 'RAISEORDRS', 'REFUND']);
+    const asked = fetch.mock.calls.map(([, sent]) => JSON.parse(String(sent!.body)).updatedOn);
+    expect(asked).toEqual([expect.stringMatching(/^\d{4}-/), '']);
+  });
+
   it.each([
     ['the server refuses', { status: 'FAILURE', data: [] }, en.catalogue_not_reset_ask, 3],
     ['it succeeds', catalogue(facility('10', 'REFUND')), en.catalogue_reset_ask, 1],
@@ -117,7 +128,9 @@ describe("the user's catalogue", () => {
     answer(catalogue(facility('10', 'REFUND')));
     const late = service.getUserCatalogs();
     Object.assign(resource, { personId: 'P2', homeDirectives: [] });
+    fetch.mockClear();
     await late;
+    expect(fetch).toHaveBeenCalledOnce();
     expect(tiles()).toEqual([]);
     expect(service.setToStorage).toBe(false);
   });

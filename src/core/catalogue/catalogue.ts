@@ -215,7 +215,7 @@ export class Catalogue {
     try {
       await this.take(owner, answer, updatedOn, showDate(askedAt, 'moment'));
     } catch (failure) {
-      if (!updatedOn) throw failure;
+      if (!updatedOn || !this.isSignedIn(owner)) throw failure;
       log('The changes could not be taken in, so that everything is loaded', failure);
       await this.load(owner, '');
     }
