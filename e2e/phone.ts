@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { execFileSync } from 'node:child_process';
 import { after, afterEach, beforeEach, type TestContext } from 'node:test';
+import { fileURLToPath } from 'node:url';
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { PracticeHospital } from '../practice/hospital';
 import { barriersOf } from './access';
@@ -70,7 +71,7 @@ export class Desk {
   ) {}
 
   static async open(build: Build = 'app'): Promise<Desk> {
-    const hospital = new PracticeHospital(new URL(`../dist/${build}`, import.meta.url).pathname);
+    const hospital = new PracticeHospital(fileURLToPath(new URL(`../dist/${build}`, import.meta.url)));
     const args = ['--disable-quic', `--disable-features=${UNWANTED.join()}`];
     const browser = await chromium.launch({ executablePath: browserPath(), args });
     return new Desk(hospital, await hospital.listen(), browser);
