@@ -28,6 +28,10 @@ async function atMessages(who: readonly [string?, string?] = [], language: Langu
     place.getByRole('button', { name: text(key), exact: true }).click();
   const tab = phone.locator('ion-tab-button', { hasText: /^(Messages|رسائل)/ });
   const message = (words: string) => page.locator('app-message-item', { hasText: words });
+  const open = async (team: string) => {
+    await tab.click();
+    await page.locator('button.list-row', { hasText: team }).click();
+  };
   return {
     phone,
     text,
@@ -42,9 +46,12 @@ async function atMessages(who: readonly [string?, string?] = [], language: Langu
         (item) => item!.getBoundingClientRect().bottom < document.querySelector('ion-tab-bar')!.offsetTop,
         await message(words).elementHandle(),
       ),
-    open: async (team: string) => {
-      await tab.click();
-      await page.locator('button.list-row', { hasText: team }).click();
+    open,
+    /** Waits until what is loaded at the start is no longer to come: a thread shows only the last answer. */
+    isAtRest: async () => {
+      await open('Front desk');
+      await message('Counter 2 stays closed').waitFor();
+      await pressBack(phone);
     },
     area: phone.locator('page-chat-box textarea'),
     /** Gives the phone's camera a picture to take. */
@@ -150,8 +157,9 @@ test('whoever signs in for a colleague whose session has expired finds nothing o
 });
 
 test('nothing that was written gets lost when a photo or the message cannot be sent', async () => {
-  const { phone, text, page, tap, read, area, open, photograph, message, isSent } = await atMessages();
-  await phone.waitForLoadState('networkidle');
+  const { phone, text, page, tap, read, area, open, photograph, message, isSent, isAtRest } =
+    await atMessages();
+  await isAtRest();
   hospital.misbehave('api/user/getTeamMessages', { kind: 'fail' });
   await open('Front desk');
   await tap('Error_ok_buton_resErr');
@@ -263,9 +271,9 @@ test('a message that comes while its thread is loading is new until it has been 
   const write = (message: string) =>
     void addMessage(hospital.world, 'T1', layla!, { message, priority: true }, new Date(Date.now() + 1000));
   const fastClock = 'const { now } = Date; Date.now = () => now() + 3600000;';
-  const { phone, page, tab, open, message } = await atMessages([], 'en', fastClock);
+  const { phone, page, tab, open, message, isAtRest } = await atMessages([], 'en', fastClock);
   const loads = () => hospital.received('api/user/getTeamMessages').length;
-  await phone.waitForLoadState('networkidle');
+  await isAtRest();
   await phone.route(
     '**/getTeamMessages',
     async (route) => {
