@@ -260,7 +260,7 @@ test('what got no answer is ordered and charged once, however it is chosen again
   const { phone, text, names, picker, cart, tap, row, orderFor, take } = await clerk();
   const leave = async () => {
     await phone.getByText(text('unclear_pay')).waitFor();
-    await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+    await pressBack(phone);
     await tap('leave_pay');
   };
   const takeScan = async () => {
@@ -291,7 +291,7 @@ test('what got no answer is ordered and charged once, however it is chosen again
   await row('Abdominal ultrasound').waitFor({ state: 'detached' });
   await row(names.lipids).waitFor();
   assert.equal(standingOf(hospital.world.books, KARIM).unbilled, before + 200_00);
-  await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
+  await pressBack(phone);
   await tap('discard_leave');
 
   const charge = async (...services: string[]) => {

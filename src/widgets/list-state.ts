@@ -32,6 +32,11 @@ export type LoadState = 'busy' | 'failed' | 'ready';
       color: var(--ink-soft);
       text-align: center;
     }
+
+    /* Large text is read without scrolling, even below a high header. */
+    p {
+      margin: 0;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.Eager,
   host: { role: 'status' },
