@@ -57,6 +57,10 @@ for (const language of ['en', 'ar'] as const) {
     const { phone, text, tap, choose, fill, find, tab, giveReason, payable, shown, bills, printed } =
       await clerk(language);
     await find(KARIM);
+    const question = text('deposit_message_ask')
+      .replace('{deposit}', 'QAR 100.00')
+      .replace('{charge}', 'QAR 300.00');
+    await phone.getByText(question).waitFor();
     await tap('deposit_yes_ask');
     await payable('200.00');
 

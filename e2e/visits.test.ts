@@ -260,6 +260,7 @@ test('whether the deposit pays can be changed up to the end, and the result tell
   await find('7001200');
   await choose('Skin clinic');
   await goOn();
+  await see('a deposit of QAR 100.00. This charge (QAR 200.00)');
   await tap('Disagree');
   const payable = (amount: string) => page.locator('ion-footer').getByText(amount).waitFor();
   await payable('QAR 200.00');

@@ -25,6 +25,7 @@ import type { PracticeBill } from './ledger/books';
 import { billPaper } from './ledger/papers';
 import { agree, depositFor, discountOn, money, takePayment } from './ledger/paying';
 import { namesOf, patientOf } from './lookups';
+import { needsReason } from './masters';
 import { cancelCharges, findCharge } from './orders';
 import { OWN, needsWhole } from './spare';
 import { visitOf } from './visits';
@@ -111,7 +112,7 @@ export function bills(answers: Answers): void {
     ['patientId', 'facilityId', 'billNo', 'patientName', 'cancelReason'],
     (body, { world, staff }) => {
       needsCounter(world, body.facilityId, staff);
-      if (!body.cancelReason.code) throw new Refusal('A cancelled bill needs a reason.');
+      needsReason('cancelBillReason', body.cancelReason.code);
       const bill = billOf(world, body);
       if (episodeOf(bill) === 'R') throw new Refusal('A registration bill cannot be cancelled.');
       return cancelBills(world, [bill]);
@@ -133,7 +134,10 @@ export function bills(answers: Answers): void {
   answers.on(
     cancelService,
     ['facilityId', 'patientId', 'orderId', 'orderLine', 'moduleId', 'cancelReasonCode', 'cancelReason'],
-    (body, { world }) => cancelCharges(world, body.patientId, [body]),
+    (body, { world }) => {
+      needsReason('cancelOrderReason', body.cancelReasonCode);
+      return cancelCharges(world, body.patientId, [body]);
+    },
   );
 }
 

@@ -9,7 +9,7 @@ import {
   type ReasonList,
 } from '../src/core/records/master-calls';
 import { sameKey } from '../src/core/server/same-key';
-import { Failure, type Answers } from './answers';
+import { Failure, Refusal, type Answers } from './answers';
 import { SERVICES, SPECIALITIES, VISIT_TYPES, inLanguage, type Name } from './clinics';
 import { clinicOf } from './lookups';
 
@@ -70,6 +70,12 @@ const CONTACT_REASONS: Record<string, Record<string, Name>> = {
     DETAILS: { en: 'Wrong visit details', ar: 'بيانات زيارة غير صحيحة' },
   },
 };
+
+/** Refuses a reason that its list lacks. */
+export function needsReason(list: string, code: string): void {
+  const lists: Record<string, Record<string, Name>> = { ...REASONS, ...CONTACT_REASONS };
+  if (!lists[list]?.[code]) throw new Refusal(`There is no reason ${code}.`);
+}
 
 const named = (names: Record<string, Name>, locale: string | undefined) =>
   Object.entries(names).map(([code, name]) => [code, inLanguage(name, locale)] as const);

@@ -31,6 +31,7 @@ import { freeDeposits, leftOf, unbilledOf, type Charge } from './ledger/books';
 import { agree, depositFor, discountOn, takePayment } from './ledger/paying';
 import { billingGroup, payableBy, visitPrices } from './ledger/prices';
 import { patientOf, workplaceOf } from './lookups';
+import { needsReason } from './masters';
 import { cancelCharge, directCharges } from './orders';
 import type { Staff, World } from './world';
 
@@ -134,6 +135,7 @@ export function visits(answers: Answers): void {
     cancelVisit,
     ['facilityId', 'patientId', 'encounterId', 'cancelReasonCode', 'cancelReason'],
     (body, { world }) => {
+      needsReason('cancelVisitReason', body.cancelReasonCode);
       const visit = visitOf(world, body);
       if (visit.visitStatusCode === CANCELLED) throw new Refusal('This visit is cancelled already.');
       const { bills, charges } = world.books;
@@ -158,6 +160,7 @@ export function visits(answers: Answers): void {
     reviseVisit,
     ['facilityId', 'patientId', 'encounterId', 'clinicCode', 'practitionerId', 'reasonCode', 'reason'],
     (body, { world }) => {
+      needsReason('REVICEVSTREASON', body.reasonCode);
       const visit = visitOf(world, body);
       if (!isOpen(visit)) throw new Refusal('This visit is over.');
       const place = workplaceOf(world, body);
