@@ -46,7 +46,7 @@ test('a clerk finds a family by its mobile number and starts a visit for one of 
   // What they gave up does not come back over their next search.
   await tile.click();
   assert.equal(await rows(phone).count(), 0);
-  await fill('mobile_number_srh', '5501-2345');
+  await fill('mobile_number_srh', '+974 5501 2345');
   await search();
   await rows(phone).nth(1).waitFor();
   assert.equal(await rows(phone).count(), 2);

@@ -373,6 +373,16 @@ test('a visit by appointment books one for a patient who has none', async () => 
   );
 });
 
+test('a mobile number finds the same patient, however it is written', async () => {
+  const { phone, find } = await clerk();
+  for (const written of ['55012345', '5501 2345', '+974 5501 2345', '00974-55012345']) {
+    await find(written);
+    await phone.locator('page-pickappointment').getByText('Layla Haddad').waitFor();
+    await pressBack(phone);
+    await phone.locator('page-pickappointment').waitFor({ state: 'detached' });
+  }
+});
+
 test('somebody who has an appointment but no record is looked for by name, and the way back finds the page', async () => {
   const { phone, page, find, see } = await clerk();
   const booked = hospital.world.appointments.find(
@@ -423,9 +433,19 @@ test('whoever has an appointment today is asked about it, be it booked before th
     ({ patient, date }) => !patient.patientId && date === today(),
   )!;
   const comer = hospital.world.patients.find(({ patientId }) => patientId === '7001228')!;
-  comer.mobile = unregistered.patient.mobileNo;
+  const { gender, dob, mobile: mobileNo } = comer;
+  unregistered.patient = { patientName: 'Salma Mansour', gender, dob, mobileNo };
+  // Their sister has the same number.
+  const forSister = { ...unregistered.patient, patientName: 'Dana Mansour', dob: today() };
+  hospital.world.appointments.push({ ...unregistered, appointmentNo: '700001', patient: forSister });
   await find('7001228');
   const picker = phone.locator('page-pickappointment');
+  await picker.getByText('700001').click();
+  await picker.getByRole('button', { name: text('Continue_single_pApp') }).click();
+  await phone.locator('page-choose').getByText('Dana Mansour').waitFor();
+  await pressBack(phone);
+
+  await find('7001228');
   await picker.getByText(String(unregistered.appointmentNo)).click();
   await picker.getByRole('button', { name: text('Continue_single_pApp') }).click();
   await page.getByText('Dr. Yusuf Darwish').first().waitFor();

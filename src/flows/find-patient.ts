@@ -3,16 +3,23 @@ import { Resource } from '../core/state/resource';
 import { pageServer } from '../core/server/server';
 import type { PatientInfo } from '../core/records/patient';
 import { findPatients } from '../core/records/patient-calls';
+import { mobileOf } from '../core/texts/contact';
 import { Pickers } from './pick';
 
-/** Looks for a key as it was typed and, where nobody has it, in capitals: hospitals differ in how they keep theirs. */
-export async function inEitherCase<Found>(
+/**
+ * Looks for a key as it was typed; where nobody has it, in capitals, as hospitals differ in how they keep theirs, or as
+ * the mobile number that it is.
+ */
+export async function inEachWriting<Found>(
   typed: string,
+  { default_isd_code: ownCode }: Pick<Resource, 'default_isd_code'>,
   look: (key: string) => Promise<Found[] | undefined>,
 ): Promise<Found[] | undefined> {
-  const capitals = typed.toUpperCase();
-  const found = await look(typed);
-  return found?.length === 0 && capitals !== typed ? look(capitals) : found;
+  let found: Found[] | undefined = [];
+  for (const key of new Set([typed, mobileOf(typed, ownCode) || typed.toUpperCase()])) {
+    if (found?.length === 0) found = await look(key);
+  }
+  return found;
 }
 
 /**
@@ -32,7 +39,7 @@ export function patientFinder(): (
   return async (typed, nobody) => {
     const key = typed.trim();
     if (!key) return undefined;
-    const listData = await inEitherCase(key, async (key) => {
+    const listData = await inEachWriting(key, resource, async (key) => {
       const reply = await server.ask(findPatients, { key }, { busy: 'searching_srh' });
       return reply && (reply.data ?? []);
     });

@@ -1,4 +1,18 @@
-import { emailError, mobileError } from './contact';
+import { emailError, mobileError, mobileOf } from './contact';
+
+it.each([
+  ['5501 2345', '55012345'],
+  ['+974 5501-2345', '55012345'],
+  ['00974 55012345', '55012345'],
+  ['\u202a(+٩٧٤) ٥٥٠١٢٣٤٥\u202c', '55012345'],
+  ['97412345', '97412345'],
+  ['+91 98765 43210', '919876543210'],
+  ['0055012', '0055012'],
+  ['AK 5501', ''],
+  ['7001/207', ''],
+])('reads the mobile number "%s" as "%s"', (written, mobile) =>
+  expect(mobileOf(written, '974')).toBe(mobile),
+);
 
 it.each([
   ['', true],

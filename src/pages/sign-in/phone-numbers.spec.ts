@@ -3,13 +3,13 @@ import { countriesIn, isValidNumber, isWholeNumber, withoutPrefix } from './phon
 it.each([
   ['33112233', '33112233', true],
   ['033112233', '33112233', true],
-  ['+974 3311-2233', '97433112233', true],
+  ['+974 3311-2233', '33112233', true],
   ['٣٣١١٢٢٣٣', '33112233', true],
   ['0033112233', '033112233', false],
   ['1234', '1234', false],
   ['', '', false],
 ])('reads the mobile number "%s"', (typed, mobile, valid) => {
-  expect(withoutPrefix(typed)).toBe(mobile);
+  expect(withoutPrefix(typed, '974')).toBe(mobile);
   expect(isValidNumber(mobile, 'QA')).toBe(valid);
 });
 

@@ -5,7 +5,7 @@ import {
   type CountryCode,
 } from 'libphonenumber-js/max';
 import metadata from 'libphonenumber-js/max/metadata';
-import { digitsOnly } from '../../core/texts/text-filters';
+import { mobileOf } from '../../core/texts/contact';
 
 export interface Country {
   name: string;
@@ -15,9 +15,9 @@ export interface Country {
   priority: number;
 }
 
-/** The digits of a typed number without the one leading "+" or "0". */
-export function withoutPrefix(typed: string): string {
-  return digitsOnly(typed.trim().replace(/^[+0]/, ''));
+/** The digits of a typed number without the dialling code that stands beside it, or the one leading "0". */
+export function withoutPrefix(typed: string, dialCode: string): string {
+  return mobileOf(typed, dialCode).replace(/^0/, '');
 }
 
 /** Whether a number, with or without its dialling code, can exist in a region ("QA"). */

@@ -85,7 +85,7 @@ export class TextField extends FormField implements AfterViewChecked, AfterViewI
   ngAfterViewChecked(): void {
     const input = this.input.nativeElement;
     const text = String(this.value ?? '');
-    if (input.value !== text && keptOf(this.kind, input.value) !== text) input.value = text;
+    if (input.value !== text && this.kept(input.value) !== text) input.value = text;
   }
 
   protected read(): void {
@@ -95,7 +95,11 @@ export class TextField extends FormField implements AfterViewChecked, AfterViewI
       input.value = text;
       input.setSelectionRange(caret, caret);
     }
-    this.take(keptOf(this.kind, text));
+    this.take(this.kept(text));
+  }
+
+  private kept(typed: string): string {
+    return keptOf(this.kind, typed, this.resource.default_isd_code);
   }
 
   protected leave(): void {

@@ -3,11 +3,12 @@ import { keptOf, typedInto, type TextKind } from './text-kinds';
 /** What a field of a kind holds after a text was typed or pasted in one go, and what its page gets. */
 function enter(kind: TextKind, typed: string, longest = Infinity) {
   const { text } = typedInto({ value: typed, selectionStart: typed.length }, kind, longest, '');
-  return [text, keptOf(kind, text)];
+  return [text, keptOf(kind, text, '974')];
 }
 
 it.each<[TextKind, typed: string, shown: string, kept: string]>([
   ['phone', '٠٥٥ ١٢٣-٤٥', '05512345', '05512345'],
+  ['phone', '+974 5501 2345', '+97455012345', '55012345'],
   ['identifier', '\u200fAB-٧٧ 1 ', 'AB-77 1 ', 'AB-77 1'],
   ['name', 'Al ', 'Al ', 'Al'],
   ['email', ' a.b@c.qa ', 'a.b@c.qa', 'a.b@c.qa'],

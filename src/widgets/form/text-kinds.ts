@@ -1,3 +1,4 @@
+import { mobileOf } from '../../core/texts/contact';
 import { digitsOnly, plainDigits, withoutMarks } from '../../core/texts/text-filters';
 
 /** How a text is typed: the keys that the phone offers, and what stays of each key or pasted text. */
@@ -21,7 +22,14 @@ export const KINDS = {
   measure: { mode: 'decimal', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
   /** The same, where a comma parts thousands. */
   count: { mode: 'decimal', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
-  phone: { type: 'tel', mode: 'tel', clean: digitsOnly } as Kind,
+  phone: {
+    type: 'tel',
+    mode: 'tel',
+    clean: (typed) =>
+      plainDigits(typed)
+        .replace(/[^\d+]/g, '')
+        .replace(/(?!^)\+/g, ''),
+  } as Kind,
   amount: { mode: 'decimal', clean: amountOnly } as Kind,
   percent: { mode: 'decimal', clean: amountOnly } as Kind,
   email: {
@@ -33,9 +41,10 @@ export const KINDS = {
 
 export type TextKind = keyof typeof KINDS;
 
-/** What a page gets of a typed text. */
-export function keptOf(kind: TextKind, typed: string): string {
+/** What a page gets of a typed text; `ownCode` is the dialling code of the hospital's country. */
+export function keptOf(kind: TextKind, typed: string, ownCode: string): string {
   const text = typed.trim();
+  if (kind === 'phone') return mobileOf(text, ownCode);
   if (kind === 'measure' || kind === 'count') return numberIn(text, kind) ?? text;
   return kind === 'amount' || kind === 'percent' ? amountOf(text) : text;
 }

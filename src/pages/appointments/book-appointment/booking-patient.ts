@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, EventEmitter, Input, Output, inject
 import { GENDERS, type Person } from '../../../core/records/patient';
 import { BlockCopyPasteDirective } from '../../../core/screen/block-copy-paste.directive';
 import { Resource } from '../../../core/state/resource';
-import { isMobile, mobileError } from '../../../core/texts/contact';
+import { isMobile, mobileError, mobileOf } from '../../../core/texts/contact';
 import { patientFinder } from '../../../flows/find-patient';
 import { BirthFields } from '../../../widgets/birth-fields';
 import { ChoiceBar, optionsOf, type Option } from '../../../widgets/choice-bar';
@@ -51,8 +51,8 @@ export class BookingPatient {
 
   /** Whoever was searched for by a mobile number, and is not one of those who have it, is new under it. */
   protected choose(kind: PatientKind): void {
-    const key = this.key.trim();
-    if (kind === 'N' && isMobile(key, this.resource)) this.details.mobile = key;
+    const { details, key, resource } = this;
+    if (kind === 'N' && isMobile(key, resource)) details.mobile = mobileOf(key, resource.default_isd_code);
     this.kindChange.emit(kind);
   }
 

@@ -15,6 +15,7 @@ import { optionsOf, type Option } from '../../../widgets/choice-bar';
 import { PAGE } from '../../../widgets/page';
 import { searchPatients, type PatientQuery } from '../../../core/records/patient-calls';
 import { BookedFor } from '../../../flows/booked-for';
+import { inEachWriting } from '../../../flows/find-patient';
 import type { FreeSlot } from '../../../flows/next-step';
 import { queryFrom, type SearchContext } from './search-context';
 
@@ -71,9 +72,13 @@ export class Search implements OnInit {
   protected async openSearchResult(): Promise<void> {
     const { next, edit, params: selectedSlotData } = this;
     const search = { ...this.query, dob: this.query.dob || undefined };
-    const reply = await this.server.ask(searchPatients, search, { busy: 'searching_srh' });
-    if (!reply) return;
-    const found = { patientData: reply.data ?? [], search, next, edit, selectedSlotData };
+    const patientData = await inEachWriting(search.patientId ?? '', this.resource, async (patientId) => {
+      const query = { ...search, patientId: patientId || undefined };
+      const reply = await this.server.ask(searchPatients, query, { busy: 'searching_srh' });
+      return reply && (reply.data ?? []);
+    });
+    if (!patientData) return;
+    const found = { patientData, search, next, edit, selectedSlotData };
     await this.opener.push(this.nav, 'SearchResult', found);
   }
 }

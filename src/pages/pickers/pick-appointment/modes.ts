@@ -140,7 +140,10 @@ export const MODES = {
           ],
           result: { appointment, patientInfo },
         })),
-        { lines: [without ?? app.label('New_walk_in_visit_pApp')], result: { patientInfo } },
+        // Whoever has no record yet comes for nothing else.
+        ...(patientInfo.patientId
+          ? [{ lines: [without ?? app.label('New_walk_in_visit_pApp')], result: { patientInfo } }]
+          : []),
       ],
     }));
     const only = listData?.length === 1 && listData[0]!.appointments?.length === 1;

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { NameLanguage } from './names';
 import { changedRecord, newRecord } from './patient-body';
@@ -138,16 +139,19 @@ describe('a changed record', () => {
 
 it('begins with what a search and an appointment say', () => {
   const begin = (search: object | null, appointment?: object) =>
-    signupFrom(search, appointment as never, languages);
+    signupFrom(search, appointment as never, languages, '974');
   expect(begin({ firstName: 'Zoe', gender: null, dob: '1990-04-05' })).toMatchObject({
     names: { fName: 'Zoe' },
     gender: null,
     dob: '1990-04-05',
   });
-  expect(begin({ firstName: 'زوي' }, { mobileNo: '+974 5501', gender: 'F' })).toMatchObject({
+  expect(begin({ firstName: 'زوي' }, { mobileNo: '+974 5501 2345', gender: 'F' })).toMatchObject({
     names: { fNameR: 'زوي' },
     gender: 'F',
-    mobileNo: '9745501',
+    mobileNo: '55012345',
   });
   expect(begin(null).gender).toBe('M');
+  const booked = (months: number) => ({ approxAge: 'Y', dob: dayjs().subtract(months, 'month').format() });
+  expect(begin(null, booked(18))).toMatchObject({ age: '18', calendar: 'M' });
+  expect(begin(null, booked(40))).toMatchObject({ age: '3', calendar: 'Y' });
 });

@@ -15,7 +15,7 @@ import type { NextStep } from '../../../core/state/types';
 import { isMobile } from '../../../core/texts/contact';
 import { ageOf } from '../../../core/texts/dates';
 import { knownChooser } from '../../../flows/choose-known';
-import { inEitherCase } from '../../../flows/find-patient';
+import { inEachWriting } from '../../../flows/find-patient';
 import { HandOff } from '../../../flows/hand-off';
 import { handOffOf, type FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
@@ -110,7 +110,7 @@ export class Register implements OnInit {
     this.searched = this.unknown = byMobile ? '' : key;
     const signup = patientData
       ? signupFromRecord(patientData, this.languages)
-      : signupFrom(search, this.next?.scope?.aptData, this.languages);
+      : signupFrom(search, this.next?.scope?.aptData, this.languages, resource.default_isd_code);
     // The texts of codes come later, to both.
     const { prefix, city, state, nationality } = signup;
     this.before = { ...structuredClone(signup), prefix, city, state, nationality };
@@ -141,7 +141,7 @@ export class Register implements OnInit {
   private async isNew(): Promise<boolean> {
     const { desc: identifier } = this.signup.alter;
     if (!identifier || identifier === this.unknown) return true;
-    const known = await inEitherCase(identifier, async (key) => {
+    const known = await inEachWriting(identifier, this.resource, async (key) => {
       const reply = await this.server.ask(findPatients, { key }, { busy: 'searching_srh', tell: 'log' });
       return reply?.data;
     });

@@ -1,10 +1,11 @@
+import dayjs from 'dayjs';
 import { patientOf, readAppointment } from '../../../core/records/appointment';
 import type { Coded, PatientInfo } from '../../../core/records/patient';
 import type { PatientQuery } from '../../../core/records/patient-calls';
 import type { Params } from '../../../core/state/types';
 import type { AgeUnit, Birth } from '../../../core/texts/birth-date';
+import { mobileOf } from '../../../core/texts/contact';
 import { ageOf } from '../../../core/texts/dates';
-import { digitsOnly } from '../../../core/texts/text-filters';
 import type { PincodeRow, Title } from '../registration-calls';
 import { categoryOf } from './identifiers';
 import { languageOf, type NameLanguage, type NamePart, type Names } from './names';
@@ -74,6 +75,7 @@ export function signupFrom(
   search: PatientQuery | null | undefined,
   appointment: Params | undefined,
   languages: readonly NameLanguage[],
+  ownCode: string,
 ): Signup {
   const { firstName = '', familyName = '', gender, dob = '', mobile } = search ?? {};
   const booked = patientOf(readAppointment(appointment ?? {}));
@@ -83,13 +85,15 @@ export function signupFrom(
     // Whoever was searched for without a gender has none yet, which the form then asks for.
     gender: gender || booked.sex || (search ? null : 'M'),
     ...(dob || !booked.approxAge ? { dob } : ageFrom(booked.dob)),
-    mobileNo: digitsOnly(mobile || String(booked.mobile ?? '')),
+    mobileNo: mobileOf(mobile || String(booked.mobile ?? ''), ownCode),
   };
 }
 
-/** An age as it was told, by now. */
+/** An age as it was told, by now; that of a small child in months, as a year more or less is much. */
 function ageFrom(dob?: string): Partial<Birth> {
   const age = dob ? ageOf(dob) : '';
+  if (['1Y', '2Y'].includes(age))
+    return { dobType: 'A', age: String(dayjs().diff(dob, 'month')), calendar: 'M' };
   return age ? { dobType: 'A', age: age.slice(0, -1), calendar: age.slice(-1) as AgeUnit } : {};
 }
 

@@ -6,7 +6,7 @@ import { findPatients } from '../../../core/records/patient-calls';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { showDate } from '../../../core/texts/dates';
-import { inEitherCase } from '../../../flows/find-patient';
+import { inEachWriting } from '../../../flows/find-patient';
 import { Pickers } from '../../../flows/pick';
 import { foundOf, type Found } from './found';
 
@@ -40,18 +40,21 @@ export function comerFinder() {
     without?: string,
     sought?: string,
   ): Promise<FoundComer | 'closed' | undefined> => {
-    const [first, another] = found;
-    const { patientInfo, appointments } = first!;
-    if (!another && !appointments.length && patientInfo.mobile) {
+    const { patientInfo, appointments } = found[0]!;
+    if (found.length === 1 && !appointments.length && patientInfo.mobile) {
       // Theirs may have been booked before they had a record.
       const booked = await appointmentsBy(patientInfo.mobile);
       if (!booked) return undefined;
-      appointments.push(...booked.filter(({ patientId }) => !patientId));
+      found = foundOf(
+        [patientInfo],
+        booked.filter(({ patientId }) => !patientId),
+      );
     }
-    const [appointment, ...others] = appointments;
-    const isNamed =
-      !others.length && String(appointment?.appointmentNo).toUpperCase() === sought?.toUpperCase();
-    if (!another && (isNamed || !appointment)) return { patientInfo, appointment };
+    if (found.length === 1) {
+      const [appointment, another] = found[0]!.appointments;
+      const isNamed = !another && String(appointment?.appointmentNo).toUpperCase() === sought?.toUpperCase();
+      if (isNamed || !appointment) return { patientInfo, appointment };
+    }
     return (await pickers.entry('isVisit', found, { without })) ?? 'closed';
   };
 
@@ -60,7 +63,7 @@ export function comerFinder() {
     find: async (typed: string, without?: string): Promise<FoundComer | 'none' | 'closed' | undefined> => {
       const sought = typed.trim();
       if (!sought || !resource.facilityId) return undefined;
-      const found = await inEitherCase(sought, async (key) => {
+      const found = await inEachWriting(sought, resource, async (key) => {
         const [patients, appointments] = await Promise.all([
           server.ask(findPatients, { key }, SEARCHING),
           appointmentsBy(key),

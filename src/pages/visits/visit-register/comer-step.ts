@@ -137,7 +137,7 @@ export class ComerStep implements OnInit {
     const comer = await this.comers.findFor(patient, without);
     this.isUnanswered = !comer;
     if (comer === 'closed') this.goBack();
-    else if (comer) await this.take(patient, comer.appointment ?? apt);
+    else if (comer) await this.take(comer.patientInfo, comer.appointment ?? apt);
   }
 
   private async take(person: Person, appointment?: object): Promise<void> {

@@ -17,6 +17,33 @@ it('gives each patient their own appointments, whatever kind of key the servers 
   expect(found[0]!.patientInfo).toMatchObject({ ...karim, sex: 'M' });
 });
 
+it('gives nobody an appointment that was booked for their child', () => {
+  const mother = { ...layla, patientName: 'Layla Ahmed Haddad', sex: 'F', dob: '1989-11-05' };
+  const booked = (appointmentNo: string, patientName: string, patientDob: string) => ({
+    appointmentNo,
+    patientName,
+    patientDob,
+    patientGender: 'F',
+  });
+  const found = foundOf(
+    [mother],
+    [
+      booked('1', 'Dana Haddad', '2024/01/02'),
+      booked('2', 'Layla Haddad', '1990/01/02'),
+      booked('3', 'Dana Haddad', '2024/01/02'),
+    ],
+  );
+  expect(
+    found.map(({ patientInfo, appointments }) => [
+      patientInfo.patientName,
+      ...appointments.map((row) => row.appointmentNo),
+    ]),
+  ).toEqual([
+    ['Layla Ahmed Haddad', '2'],
+    ['Dana Haddad', '1', '3'],
+  ]);
+});
+
 it.each([['7001300'], [undefined]])('lets an appointment name its patient, known as %s', (patientId) => {
   const [{ patientInfo, appointments }, ...others] = foundOf([], [appointment('3', patientId)]) as [
     ReturnType<typeof foundOf>[0],

@@ -1,5 +1,6 @@
 import { patientOf, type Appointment } from '../../../core/records/appointment';
-import { withAge, type PatientInfo, type Person } from '../../../core/records/patient';
+import { withAge, type Person } from '../../../core/records/patient';
+import { mayBeSame } from '../../../core/records/same-person';
 import { sameKey } from '../../../core/server/same-key';
 
 /** Somebody who was sought, with their appointments of today. */
@@ -8,13 +9,19 @@ export interface Found<Who extends Person = Person> {
   appointments: Appointment[];
 }
 
-/** Patients with their appointments; one that was found by its own number names its patient. */
-export function foundOf(patients: PatientInfo[], appointments: Appointment[]): Found[] {
+/**
+ * Patients with their appointments. One that was booked without a record is theirs if it may be: a mother's number
+ * stands for her child, too. All others name their own patient.
+ */
+export function foundOf(patients: Person[], appointments: Appointment[]): Found[] {
   const found: Found[] = patients.map((patient) => ({ patientInfo: withAge(patient), appointments: [] }));
   for (const appointment of appointments) {
-    const owner = found.find(({ patientInfo }) => sameKey(patientInfo.patientId, appointment.patientId));
+    const booked = withAge(patientOf(appointment));
+    const owner = found.find(({ patientInfo }) =>
+      booked.patientId ? sameKey(patientInfo.patientId, booked.patientId) : mayBeSame(booked, patientInfo),
+    );
     if (owner) owner.appointments.push(appointment);
-    else found.push({ patientInfo: withAge(patientOf(appointment)), appointments: [appointment] });
+    else found.push({ patientInfo: booked, appointments: [appointment] });
   }
   return found;
 }
