@@ -82,7 +82,11 @@ for (const language of ['en', 'ar'] as const) {
     assert.equal(await picker.getByText(/Peter Lund|بيتر لوند/).count(), 0);
     await picker.locator('app-availability-grid button').nth(1).click();
     await page.locator('app-slot-list button').nth(2).click();
+    // The answer gets lost, and then the patient's own appointment has the time.
+    hospital.misbehave('/confirmAppointment', { kind: 'garbage' });
+    hospital.misbehave('/confirmAppointment', { kind: 'refuse', message: 'That time is taken.' });
     await tap('book_bappt');
+    await tap('try_again_list');
     const number = await reference();
     const [booked] = appointmentsOf(LAYLA);
     assert.equal(number, booked!.appointmentNo);

@@ -20,13 +20,18 @@ interface Desk {
   unclearSaves: Pick<UnclearSaves, 'find' | 'note' | 'forget'>;
 }
 
-interface DeedOptions<Body> extends SaveOptions {
+interface DeedOptions<Body, Reply> extends SaveOptions {
   /** What it is about beside the patient, such as a bill or a visit: who does the same to that again is asked first. */
   of?: (body: Body) => Part | Part[];
   /** What tells one from another of these, as the user reads it. */
   reads?: (body: Body) => string;
   /** It needs the user's cash counter, which may have been closed elsewhere. */
   movesMoney?: boolean;
+  /**
+   * Looks whether it was done although it is refused now, and gives the answer that got lost: a server that doesn't know
+   * it again may find its place taken, by what it did the first time.
+   */
+  standing?: (sent: Body) => Promise<Reply | undefined>;
   /** Where it shows whether it was done, if not on the page itself. */
   place?: LabelKey;
 }
@@ -62,7 +67,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     private readonly desk: Desk,
     private readonly call: Save<Body, Data, Reply>,
     private readonly about: () => About | undefined,
-    private readonly options: DeedOptions<Body> = {},
+    private readonly options: DeedOptions<Body, Reply> = {},
   ) {}
 
   /** Nobody knows whether it happened: the page offers nothing but another try. */
@@ -87,11 +92,17 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     const { server, cashCounter, unclearSaves } = this.desk;
     // The app may end before the answer is there.
     await unclearSaves.note(subject, wish);
-    const { movesMoney, ...options } = this.options;
-    const mend = movesMoney ? (refusal?: string) => cashCounter.reopen(refusal) : undefined;
+    const { movesMoney, standing, ...options } = this.options;
+    let reply: Reply | undefined;
+    const mend = async (refusal?: string) => {
+      if (movesMoney) return cashCounter.reopen(refusal);
+      reply = await standing?.(wish.body as Body);
+      return reply && 'told';
+    };
     // Without an answer, the page has a notice of its own.
     const usual = { repeats: 'allowed', unclear: false } as const;
-    const saved = await server.fulfil(wish, { ...usual, mend, ...options });
+    const answer = await server.fulfil(wish, { ...usual, mend, ...options });
+    const saved = reply ? { end: 'done' as const, reply } : answer;
     if (saved.end === 'unanswered') this.unclear = errand;
     if (saved.end === 'unanswered' || saved.end === 'running') return saved;
     this.unclear = undefined;
@@ -229,7 +240,7 @@ const hasOther = <Body extends object>(body: Body, sent: Body): boolean =>
 export function deed<Body extends object, Data, Reply extends ServerReply<Data>>(
   call: Save<Body, Data, Reply>,
   about: () => About | undefined,
-  options?: DeedOptions<Body>,
+  options?: DeedOptions<Body, Reply>,
 ): Deed<Body, Data, Reply> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);

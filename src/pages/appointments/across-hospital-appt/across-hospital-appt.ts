@@ -53,7 +53,14 @@ export class AcrossHospitalAppt {
   private readonly opener = inject(Opener);
   private readonly nav = inject(IonNav);
   private readonly mayDiscard = discarder(() => this.patient);
-  protected readonly bookings = booker(confirmCommonAppointment, () => this.patient);
+  protected readonly bookings = booker(
+    confirmCommonAppointment,
+    () => this.patient,
+    async () => {
+      const isLoaded = await this.load({ busy: 'booking_bappt', tell: 'log' });
+      return isLoaded ? this.appointments.map((visit) => ({ ...this.patient, ...visit })) : undefined;
+    },
+  );
   private readonly menus = visitActions({
     reload: async () => void (await this.load()),
     common: {

@@ -9,7 +9,12 @@ import {
 import { IonNav } from '@ionic/angular';
 import { Opener } from '../../../app/pages';
 import { readAppointment, type Appointment, type BookingType } from '../../../core/records/appointment';
-import { confirmAppointment, getSlots, type BookingResult } from '../../../core/records/appointment-calls';
+import {
+  confirmAppointment,
+  getAppointments,
+  getSlots,
+  type BookingResult,
+} from '../../../core/records/appointment-calls';
 import {
   availabilityOf,
   type AvailabilityDay,
@@ -73,7 +78,14 @@ export class BookAppointment implements OnInit, BookingParams {
 
   readonly close = closer<BookingResult>();
   private readonly mayDiscard = discarder(() => this.booking.patient);
-  protected readonly bookings = booker(confirmAppointment, () => this.booking.patient);
+  protected readonly bookings = booker(
+    confirmAppointment,
+    () => this.booking.patient,
+    async ({ facilityId, clinicCode, date }) => {
+      const day = { facilityId, clinicCode, onDate: showDate(date, 'sent') };
+      return (await this.server.ask(getAppointments, day, { busy: 'booking_bappt', tell: 'log' }))?.data;
+    },
+  );
 
   /** A booking that comes back from the patient search. */
   aptData?: Booking;

@@ -12,6 +12,8 @@ import {
 } from '../../../core/records/availability';
 import type { Clinic, Practitioner, VisitType } from '../../../core/records/master-calls';
 import type { Person } from '../../../core/records/patient';
+import { mayBeSame } from '../../../core/records/same-person';
+import { sameKey } from '../../../core/server/same-key';
 import type { Key } from '../../../core/state/types';
 import { showDate } from '../../../core/texts/dates';
 
@@ -140,6 +142,29 @@ export function whatCame(answer: Partial<BookingResult> = {}): 'booked' | 'refus
   const { status, statusText, apptRefNumber } = answer;
   if ([status, statusText].includes('S')) return apptRefNumber ? 'booked' : 'unclear';
   return status || statusText ? 'refused' : 'unclear';
+}
+
+/** Whether an appointment is what the server was asked for; a history tells the time in a field of its own. */
+export function isAsSent(appointment: Appointment, sent: BookingRequest): boolean {
+  const { practitionerId, bookingType, visitDateTime } = appointment;
+  const {
+    appointmentDate = showDate(visitDateTime, 'day'),
+    appointmentTime = showDate(visitDateTime, 'time'),
+  } = appointment;
+  const isThen = sent.time ? appointmentTime === sent.time : bookingType === 'OBOOK';
+  return (
+    appointmentDate === sent.date &&
+    isThen &&
+    practitionerId === sent.practitionerId &&
+    isFor(appointment, sent)
+  );
+}
+
+function isFor(appointment: Appointment, { apptRefNumber, ...sent }: BookingRequest): boolean {
+  if (apptRefNumber) return sameKey(appointment.appointmentNo, apptRefNumber);
+  if (sent.patientId) return sameKey(appointment.patientId, sent.patientId);
+  const wanted = patientOf(readAppointment(sent));
+  return appointment.mobile === wanted.mobile && mayBeSame(patientOf(appointment), wanted);
 }
 
 /** "Sat 02 Jan 2027 10:20" */
