@@ -155,19 +155,20 @@ test('what a colleague has made of an appointment meanwhile is neither cancelled
   const staff = hospital.world.staff[3]!;
   const place = { facilityId: '10', clinicCode: 'GENM1', visitTypeCode: 'NEW' };
   const patientOf = ({ patient }: Booked) => String(patient.patientId);
-  const isToldOf = async (key: LabelKey) => {
-    await does(key);
-    await phone
+  const readWhy = () =>
+    phone
       .locator('ion-alert', { hasText: text('appointment_changed_act') })
       .getByRole('button')
       .click();
-  };
 
   await row(patientOf(moved!)).click();
+  await does('cancel_appt_mAppt');
+  await phone.locator('page-pickappointment').getByRole('radio').first().waitFor();
   const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
   const free = { date: tomorrow, time: '08:00', practitionerId: 'D109', apptRefNumber: moved!.appointmentNo };
   book(hospital.world, staff, { ...place, ...free });
-  await isToldOf('cancel_appt_mAppt');
+  await giveReason(phone);
+  await readWhy();
   await row(patientOf(moved!)).waitFor({ state: 'detached' });
   assert.deepEqual([moved!.date, moved!.isCancelled], [tomorrow, undefined]);
 
@@ -178,7 +179,8 @@ test('what a colleague has made of an appointment meanwhile is neither cancelled
   const { practitionerId, name } = another;
   book(hospital.world, staff, { ...place, date, time, practitionerId, apptRefNumber });
   await row(patientOf(handedOver!)).click();
-  await isToldOf('register_visit_act');
+  await does('register_visit_act');
+  await readWhy();
   await row(patientOf(handedOver!)).getByText(name.en).waitFor();
   await row(patientOf(handedOver!)).click();
   await does('register_visit_act');

@@ -181,11 +181,13 @@ export function visitActions({ reload, day, isQueue, common, ...own }: List) {
   };
 
   const cancel = async (appointment: Appointment) => {
-    const { facilityId = resource.facilityId, patientId, appointmentNo: apptRefNumber } = appointment;
     const about = aboutAppointment(appointment);
     if (!(await mayLosePayment(appointment, about))) return;
     const reason = await chooseReason('cancelApptReason', { about, common: !!common });
-    if (!reason) return;
+    // A colleague may have moved it while the reasons were read.
+    const met = reason && (await asItStands(appointment));
+    if (!met) return;
+    const { facilityId = resource.facilityId, patientId, appointmentNo: apptRefNumber } = met;
     const { code: cancelReasonCode, value: cancelReason } = reason;
     const call = common ? cancelCommonAppointment : cancelAppointment;
     const wish = { facilityId, patientId, apptRefNumber, cancelReasonCode, cancelReason };
