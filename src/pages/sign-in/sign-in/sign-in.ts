@@ -87,6 +87,8 @@ export class SignIn implements OnInit {
   protected pin1 = '';
   protected pin2 = '';
   protected otp = '';
+  /** A sign-up got no answer: there may be an account by now. */
+  private mayHaveAccount = false;
   protected userId = '';
   protected password = '';
 
@@ -177,6 +179,7 @@ export class SignIn implements OnInit {
       this.personName = personName;
       this.personUrl = PLACEHOLDER_PHOTO;
       this.pin1 = this.pin2 = this.otp = '';
+      this.mayHaveAccount = false;
       this.step = registered ? 'signin' : 'signup';
     } catch (failure) {
       this.resource.showError(failure);
@@ -223,12 +226,24 @@ export class SignIn implements OnInit {
     return this.pin1.length !== pinLength || this.pin2 !== this.pin1 || this.otp.length !== otpLength;
   }
 
+  protected get pinsDiffer(): boolean {
+    return this.pin2.length === this.resource.pinLength && this.pin2 !== this.pin1;
+  }
+
   protected async createUser(): Promise<void> {
     const { pin1: pin, otp, deviceId: deviceUuid, tempPersonId: personId } = this;
     const body = { ...this.mobile, pin, otp, deviceUuid, personId };
-    const reply = replyOf(await this.server.save(signUp, body, { busy: 'sign_up_sign' }));
+    const mend = () => this.findAccount();
+    const saved = await this.server.save(signUp, body, { busy: 'sign_up_sign', mend });
+    this.mayHaveAccount ||= saved.end === 'unanswered';
     void store.set('config', JSON.stringify({ url: this.resource.api_url, usrName: '' }));
-    await this.complete(reply);
+    await this.complete(replyOf(saved));
+  }
+
+  /** Whoever has an account is refused another one, and signs in. Asking sends a new code to those who have none. */
+  private async findAccount(): Promise<'told' | undefined> {
+    if (this.mayHaveAccount) await this.goToNext(this.tempMobile!);
+    return this.step === 'signin' ? 'told' : undefined;
   }
 
   protected async resendOtp(): Promise<void> {
@@ -244,7 +259,7 @@ export class SignIn implements OnInit {
   protected async checkUserLogin(): Promise<void> {
     // A number that was checked before belongs to somebody else.
     this.tempMobile = this.tempCountryCode = undefined;
-    const hisuserid = this.userId.toUpperCase() || null;
+    const hisuserid = this.userId.trim().toUpperCase() || null;
     const { password, deviceId: deviceUuid } = this;
     const body = {
       hisuserid,
