@@ -6,7 +6,7 @@ import { MoneyPipe } from '../core/texts/money.pipe';
   selector: 'app-total',
   imports: [MoneyPipe],
   template: `
-    <span>{{ label }} <ng-content /></span>
+    <span class="label">{{ label }} <ng-content /></span>
     <span class="sum"
       ><span class="ltr">{{ amount < 0 ? '-' : '' }} {{ absolute | money }}</span></span
     >
@@ -15,12 +15,21 @@ import { MoneyPipe } from '../core/texts/money.pipe';
     :host {
       display: flex;
       flex-wrap: wrap;
-      align-items: center;
+      align-items: baseline;
+      align-content: center;
       justify-content: space-between;
       gap: 0 var(--space-3);
       min-height: 36px;
-      padding-inline: var(--space-4);
+      padding: var(--space-1) var(--space-4);
       background: var(--surface);
+    }
+    /* Wraps beside the sum while there is room for both. */
+    .label {
+      display: flex;
+      flex: 1 1 10em;
+      flex-wrap: wrap;
+      align-items: baseline;
+      column-gap: var(--space-3);
     }
     .sum {
       margin-inline-start: auto;

@@ -150,7 +150,7 @@ export class SearchSpeciality implements OnInit {
     if (!rows) return;
     if (!rows.length) return this.resource.showError(this.resource.label('nothing_free_sSpec'));
     this.everywhere = rows;
-    this.offer(hospitalsOf(rows));
+    this.offer(hospitalsOf(rows).map((hospital) => this.inLanguage(hospital)));
   }
 
   private async loadHospitals(options?: AskOptions): Promise<Hospital[] | undefined> {
@@ -160,7 +160,7 @@ export class SearchSpeciality implements OnInit {
   }
 
   /** Only the user's facilities are known by their names in other languages. */
-  private inLanguage(hospital: Hospital): Hospital {
+  private inLanguage<Known extends Hospital>(hospital: Known): Known {
     const { facilities, lang } = this.resource;
     const known = facilities.find(({ fId }) => sameKey(fId, hospital.facilityId));
     if (!known) return hospital;

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { IonContent, IonFab, IonFabButton, IonNav } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { add, logOutOutline } from 'ionicons/icons';
+import { add, calendarOutline, createOutline, logOutOutline, peopleOutline } from 'ionicons/icons';
 import { Opener } from '../../../app/pages';
 import { patientOf, readAppointment, type Appointment } from '../../../core/records/appointment';
 import { getAppointments, getSlots } from '../../../core/records/appointment-calls';
@@ -46,7 +46,7 @@ import { offersForAppointment, offersForVisit } from './offers';
 import { placeBooker, type Place } from './place-booker';
 import { PractitionerStrip } from './practitioner-strip';
 
-addIcons({ add, logOutOutline });
+addIcons({ add, calendarOutline, createOutline, logOutOutline, peopleOutline });
 
 /** So many days are asked for: whoever works once a week is known on their days off, too. */
 const WEEK = 7;
@@ -301,8 +301,13 @@ export class ManageAppointmentNew {
     const label = this.resource.label.bind(this.resource);
     return [
       { step: 'BAPT' as const, may: bookApt, icon: 'calendar-outline', text: label('book_bappt') },
-      { step: 'VIS' as const, may: regVisit, icon: 'peoplewalk', text: label('Register_new_visit_mApptN') },
-      { step: 'ORD' as const, may: placeOrder, icon: 'md-create', text: label('new_order_mQuq') },
+      {
+        step: 'VIS' as const,
+        may: regVisit,
+        icon: 'people-outline',
+        text: label('Register_new_visit_mApptN'),
+      },
+      { step: 'ORD' as const, may: placeOrder, icon: 'create-outline', text: label('new_order_mQuq') },
     ].filter(({ may }) => may);
   }
 
