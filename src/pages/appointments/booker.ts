@@ -3,6 +3,7 @@ import { readAppointment } from '../../core/records/appointment';
 import type { BookingRequest, BookingResult, confirmAppointment } from '../../core/records/appointment-calls';
 import type { About } from '../../core/screen/about';
 import { Resource } from '../../core/state/resource';
+import { showDate } from '../../core/texts/dates';
 import { deed } from '../../flows/deed';
 import { isAsSent, whatCame } from './book-appointment/booking';
 
@@ -27,7 +28,9 @@ export function booker(
   };
   const confirming = deed(call, about, {
     of: ({ apptRefNumber, clinicCode, practitionerId }) => [apptRefNumber, clinicCode, practitionerId],
+    reads: ({ date, time }) => [showDate(date), time].filter(Boolean).join(' '),
     busy: 'booking_bappt',
+    place: 'place_appointments_bappt',
     standing,
   });
   return {
