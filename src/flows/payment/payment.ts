@@ -116,10 +116,11 @@ export class Payment {
     return this.way === prepaid && prepaid.covers ? prepaid.amount - (this.due ?? 0) : 0;
   }
 
-  /** What the clerk still has to take or give, in hundredths: nothing of what was paid in advance. */
+  /** What the patient still has to pay or get, in hundredths: nothing where a machine or an advance has paid it. */
   get toCollect(): number {
-    const { prepaid } = this.held;
-    return this.way === prepaid && prepaid.covers ? 0 : (this.due ?? 0);
+    const { way, held, machines, due = 0 } = this;
+    const isPaid = machines.some((one) => one.isPaid) || (way === held.prepaid && held.prepaid.covers);
+    return isPaid ? 0 : due;
   }
 
   /** The patient can still pay at a machine, though another way is chosen: that is ended before this one is used. */
