@@ -53,7 +53,8 @@ test('a clerk goes from page to page for a day, and each patient has what they p
   await phone.locator('page-opbillcancel ion-footer').getByRole('button', { name: 'Cancel bill' }).click();
   await phone.getByRole('radio', { name: 'Wrong amount' }).click();
   await phone.locator('page-pickappointment').getByRole('button', { name: 'Continue' }).click();
-  await phone.getByText('is cancelled.').waitFor();
+  const outcome = phone.locator('app-given-back', { hasText: 'is cancelled.' });
+  await outcome.getByText(/Deposit that is free again\s+QAR\s300\.00/).waitFor();
   assert.deepEqual(standing(), { unbilled: 300, refundable: 600 });
   await home();
 
