@@ -203,16 +203,25 @@ test('the Arabic name of a patient with two policies is kept, and their part pai
 
 test('whoever has a record already is found before any money is taken', async () => {
   const form = await formOn();
-  const { phone, page, text, open, tap } = form;
-  await open();
-  await fillCitizen(form, recordOf('7001200').altId);
+  const { phone, page, text, tap } = form;
+  const { altId = '' } = recordOf('7001200');
+  // Typed there, but not searched for.
+  await phone.getByRole('button', { name: 'Register visit', exact: true }).click();
+  await phone.getByLabel(text('patient_or_appointment_vReg')).fill(altId);
+  await phone.getByRole('button', { name: text('register_new_patient_sR') }).click();
+  await fillCitizen(form, altId);
+  hospital.misbehave('/find', { kind: 'late', milliseconds: 1000 });
   await tap('Continue_reg');
+  await phone.locator('ion-loading').waitFor();
+  // The way back must not lead on to the payment.
+  await pressBack(phone);
   await phone.getByText(text('same_identifier_reg')).waitFor();
   await pressBack(phone);
   // The number may be mistyped.
   await page.getByLabel('National ID').last().waitFor();
   await tap('Continue_reg');
   await phone.getByRole('button', { name: /Karim Haddad/ }).click();
+  await phone.locator('page-register-result').getByRole('button', { name: 'Register visit' }).last().click();
   await phone.locator('page-visit-register').getByText('Karim Haddad').waitFor();
   assert.deepEqual(created(), []);
 });

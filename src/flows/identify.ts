@@ -8,6 +8,7 @@ import { Resource } from '../core/state/resource';
 import { showDate } from '../core/texts/dates';
 import { oneLine } from '../core/texts/one-line';
 import { knownChooser } from './choose-known';
+import { inEachWriting } from './find-patient';
 import { HandOff } from './hand-off';
 
 /**
@@ -25,9 +26,12 @@ export function identifier(): (appointment: Appointment) => Promise<PatientInfo 
   return async (appointment) => {
     const { mobile, ...person } = withAge(patientOf(appointment));
     const options = { busy: 'searching_srh', tell: 'failures' } as const;
-    const reply = mobile ? await server.ask(searchPatients, { mobile }, options) : undefined;
-    if (mobile && !reply) return undefined;
-    const known = reply?.data ?? [];
+    const find = async (mobile: string) => {
+      const reply = await server.ask(searchPatients, { mobile }, options);
+      return reply && (reply.data ?? []);
+    };
+    const known = mobile ? await inEachWriting(String(mobile), resource, find) : [];
+    if (!known) return undefined;
     if (known.length) {
       const detail = oneLine([resource.label('not_registered_mAppt'), mobile]);
       const chosen = await chooseKnown(known, {

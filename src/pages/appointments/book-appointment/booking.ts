@@ -155,7 +155,7 @@ export function isAsSent(appointment: Appointment, sent: BookingRequest): boolea
   return (
     appointmentDate === sent.date &&
     isThen &&
-    practitionerId === sent.practitionerId &&
+    sameKey(practitionerId, sent.practitionerId) &&
     isFor(appointment, sent)
   );
 }

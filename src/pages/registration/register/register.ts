@@ -9,15 +9,14 @@ import {
 } from '../../../core/records/patient-calls';
 import { beforeLeaving, discarder, showFirst, type WayOut } from '../../../core/screen/leaving';
 import { sameKey } from '../../../core/server/same-key';
-import { pageServer } from '../../../core/server/server';
+import { pageServer, replyOf } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import type { NextStep } from '../../../core/state/types';
 import { isMobile } from '../../../core/texts/contact';
 import { ageOf } from '../../../core/texts/dates';
 import { knownChooser } from '../../../flows/choose-known';
 import { inEachWriting } from '../../../flows/find-patient';
-import { HandOff } from '../../../flows/hand-off';
-import { handOffOf, type FreeSlot } from '../../../flows/next-step';
+import type { FreeSlot } from '../../../flows/next-step';
 import { REGISTRATION_PAYER } from '../../../flows/payer/hosts';
 import { PayerFields } from '../../../flows/payer/payer-fields';
 import { registrationResult, type Registered } from '../../../flows/registered';
@@ -48,7 +47,6 @@ export class Register implements OnInit {
   private readonly mayDiscard = discarder(() => this.summary);
   private readonly openResult = registrationResult();
   private readonly chooseKnown = knownChooser();
-  private readonly handOff = inject(HandOff);
 
   /** What a search for the patient was for, and the free slot that they are to get. */
   search?: (PatientQuery & { slotData?: FreeSlot }) | null;
@@ -61,8 +59,8 @@ export class Register implements OnInit {
   protected signup!: Signup;
   /** An identifier that nobody was found by. */
   protected searched = '';
-  /** An identifier of which the clerk knows that nobody else has it. */
-  private unknown = '';
+  /** An identifier that somebody else has, too, as the clerk has said. */
+  private shared?: string;
   /** The form as it opened. */
   protected before!: Signup;
   /** The details as they were last complete: a payment that comes through while they are mended registers these. */
@@ -90,12 +88,9 @@ export class Register implements OnInit {
       busy: 'registering_patient_reg',
       done: ({ data }) => {
         const { patientName } = this.summary;
-        // Nothing of the form can be lost any more.
-        this.before = this.signup;
         const { type, policies } = this.cost.payer;
         const insured = type === 'O' ? { policies } : {};
-        const patient = { patientName, ...data, ...insured } as Registered;
-        return this.openResult(patient, this.next, this.search?.slotData);
+        return this.goOnWith({ patientName, ...data, ...insured } as Registered);
       },
     });
     this.payment.obstacles.add(() => (this.cost.isOpen ? 'fill_policies_reg' : undefined));
@@ -107,7 +102,7 @@ export class Register implements OnInit {
     const { patientId: key = '', mobile = '' } = this.search ?? {};
     const byMobile = !mobile && isMobile(key, resource);
     const search = byMobile ? { ...this.search, mobile: key } : this.search;
-    this.searched = this.unknown = byMobile ? '' : key;
+    this.searched = byMobile ? '' : key;
     const signup = patientData
       ? signupFromRecord(patientData, this.languages)
       : signupFrom(search, this.next?.scope?.aptData, this.languages, resource.default_isd_code);
@@ -140,26 +135,31 @@ export class Register implements OnInit {
   /** Before any money is taken, the clerk reads who has the identifier already, and goes on with them or with this form. */
   private async isNew(): Promise<boolean> {
     const { desc: identifier } = this.signup.alter;
-    if (!identifier || identifier === this.unknown) return true;
-    const known = await inEachWriting(identifier, this.resource, async (key) => {
-      const reply = await this.server.ask(findPatients, { key }, { busy: 'searching_srh', tell: 'log' });
-      return reply?.data;
-    });
-    if (known?.length) {
-      const { summary: about } = this;
-      const question = { about, notice: 'same_identifier_reg', other: 'register_anyway_reg' } as const;
-      const chosen = await this.chooseKnown(known, question);
-      if (!chosen) return false;
-      if (chosen.patient) {
-        if (!(await this.payment.release())) return false;
-        const next = { next: this.next ?? undefined, slot: this.search?.slotData };
-        const { step, content } = handOffOf(chosen.patient, next);
-        await this.handOff.over(this.nav, step, content);
-        return false;
-      }
-    }
-    if (known) this.unknown = identifier;
+    if (!identifier || identifier === this.shared) return true;
+    const options = { busy: 'searching_srh', tell: 'log' } as const;
+    // Waited for, as a way back must not lead on to the payment; where nobody can say, the form goes on.
+    const known = await inEachWriting(
+      identifier,
+      this.resource,
+      async (key) => replyOf(await this.server.inquire(findPatients, { key }, options))?.data,
+    );
+    if (!known?.length) return true;
+    const question = {
+      about: this.summary,
+      notice: 'same_identifier_reg',
+      other: 'register_anyway_reg',
+    } as const;
+    const chosen = await this.chooseKnown(known, question);
+    if (chosen?.patient && (await this.payment.release())) await this.goOnWith(chosen.patient);
+    if (!chosen || chosen.patient) return false;
+    this.shared = identifier;
     return true;
+  }
+
+  private goOnWith(patient: Registered): Promise<void> {
+    // Nothing of the form can be lost any more.
+    this.before = this.signup;
+    return this.openResult(patient, this.next, this.search?.slotData);
   }
 
   /** The new patient as cards and payments know them. */
