@@ -177,7 +177,10 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     const time = showDate(at, 'time') + (what ? ` (\u2068${what}\u2069)` : '');
     return dialogs.ask<boolean | undefined>({
       about: this.about(),
-      message: resource.label('same_or_new_deed').replace('{time}', time).replace('{place}', this.place),
+      message: resource
+        .label('same_or_new_deed')
+        .replace('{time}', time)
+        .replace('{place}', resource.label(this.place)),
       strong: [time],
       closable: false,
       buttons: [
@@ -214,14 +217,18 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     );
   }
 
-  private get place(): string {
-    return this.desk.resource.label(this.options.place ?? 'place_here_deed');
+  /** Where it shows whether it was done. */
+  get place(): LabelKey {
+    return this.options.place ?? 'place_here_deed';
   }
 
   private tell(text: 'sent_again_deed' | 'not_the_same_deed', at: number): void {
     const { resource } = this.desk;
     resource.showError(
-      resource.label(text).replace('{time}', showDate(at, 'time')).replace('{place}', this.place),
+      resource
+        .label(text)
+        .replace('{time}', showDate(at, 'time'))
+        .replace('{place}', resource.label(this.place)),
     );
   }
 }
@@ -252,6 +259,6 @@ export function deed<Body extends object, Data, Reply extends ServerReply<Data>>
     unclearSaves: inject(UnclearSaves),
   };
   const made = new Deed(desk, call, about, options);
-  beforeLeavingUnclear(() => made.isUnclear, 'leave_unclear_deed', about);
+  beforeLeavingUnclear(() => made.isUnclear, 'leave_unclear_deed', about, made.place);
   return made;
 }

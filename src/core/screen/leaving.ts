@@ -65,11 +65,15 @@ export function beforeLosing(hasWork: () => boolean, about?: () => About | undef
   beforeLeaving(async () => !hasWork() || mayDiscard());
 }
 
-/** Asks before a way back while nobody knows what came of something that went out; `message` says what it may mean. */
+/**
+ * Asks before a way back while nobody knows what came of something that went out; `message` says what it may mean, and
+ * `place` where it shows.
+ */
 export function beforeLeavingUnclear(
   isUnclear: () => boolean,
   message: LabelKey,
   about?: () => About | undefined,
+  place?: LabelKey,
 ): void {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
@@ -77,7 +81,7 @@ export function beforeLeavingUnclear(
     if (!isUnclear()) return true;
     const leaves = await dialogs.ask({
       about: about?.(),
-      message: resource.label(message),
+      message: resource.label(message).replace('{place}', place ? resource.label(place) : ''),
       buttons: [
         { text: resource.label('stay_leave'), value: false, cancel: true },
         { text: resource.label('leave_pay'), value: true },
