@@ -4,12 +4,13 @@ it.each([
   ['33112233', '33112233', true],
   ['033112233', '33112233', true],
   ['+974 3311-2233', '33112233', true],
+  ['974 3311 2233', '33112233', true],
   ['٣٣١١٢٢٣٣', '33112233', true],
   ['0033112233', '033112233', false],
   ['1234', '1234', false],
   ['', '', false],
 ])('reads the mobile number "%s"', (typed, mobile, valid) => {
-  expect(withoutPrefix(typed, '974')).toBe(mobile);
+  expect(withoutPrefix(typed, '974', 'QA')).toBe(mobile);
   expect(isValidNumber(mobile, 'QA')).toBe(valid);
 });
 

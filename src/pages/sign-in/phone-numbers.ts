@@ -15,9 +15,11 @@ export interface Country {
   priority: number;
 }
 
-/** The digits of a typed number without the dialling code that stands beside it, or the one leading "0". */
-export function withoutPrefix(typed: string, dialCode: string): string {
-  return mobileOf(typed, dialCode).replace(/^0/, '');
+/** The digits of a typed number without the dialling code that stands beside its field, or the one leading "0". */
+export function withoutPrefix(typed: string, dialCode: string, region: string): string {
+  const mobile = mobileOf(typed, dialCode).replace(/^0/, '');
+  const rest = mobile.slice(dialCode.length);
+  return mobile.startsWith(dialCode) && isValidNumber(rest, region) ? rest : mobile;
 }
 
 /** Whether a number, with or without its dialling code, can exist in a region ("QA"). */

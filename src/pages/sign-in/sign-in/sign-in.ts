@@ -160,7 +160,7 @@ export class SignIn implements OnInit {
   protected async checkMobile(): Promise<void> {
     await this.once(async () => {
       const { isValidNumber, withoutPrefix } = await import('../phone-numbers');
-      const mobile = withoutPrefix(this.mobileNo, this.dialCode);
+      const mobile = withoutPrefix(this.mobileNo, this.dialCode, this.region);
       if (isValidNumber(mobile, this.region)) await this.goToNext(mobile);
       else this.resource.showError(this.resource.label('invalid_number_sign'));
     });

@@ -44,6 +44,15 @@ it('gives nobody an appointment that was booked for their child', () => {
   ]);
 });
 
+it('leaves open whose an appointment is that may be for two', () => {
+  const family = [
+    { ...karim, patientName: 'Karim Haddad' },
+    { ...karim, patientId: '7001209', patientName: 'Karim Ali Haddad' },
+  ];
+  const found = foundOf(family, [{ appointmentNo: '1', patientName: 'Karim Haddad' }]);
+  expect(found.map(({ appointments }) => appointments.length)).toEqual([0, 0, 1]);
+});
+
 it.each([['7001300'], [undefined]])('lets an appointment name its patient, known as %s', (patientId) => {
   const [{ patientInfo, appointments }, ...others] = foundOf([], [appointment('3', patientId)]) as [
     ReturnType<typeof foundOf>[0],

@@ -10,17 +10,17 @@ export interface Found<Who extends Person = Person> {
 }
 
 /**
- * Patients with their appointments. One that was booked without a record is theirs if it may be: a mother's number
- * stands for her child, too. All others name their own patient.
+ * Patients with their appointments. One that was booked without a record is theirs if it may be, and nobody else's: a
+ * mother's number stands for her child, too. All others name their own patient.
  */
 export function foundOf(patients: Person[], appointments: Appointment[]): Found[] {
   const found: Found[] = patients.map((patient) => ({ patientInfo: withAge(patient), appointments: [] }));
   for (const appointment of appointments) {
     const booked = withAge(patientOf(appointment));
-    const owner = found.find(({ patientInfo }) =>
+    const [owner, another] = found.filter(({ patientInfo }) =>
       booked.patientId ? sameKey(patientInfo.patientId, booked.patientId) : mayBeSame(booked, patientInfo),
     );
-    if (owner) owner.appointments.push(appointment);
+    if (owner && !another) owner.appointments.push(appointment);
     else found.push({ patientInfo: booked, appointments: [appointment] });
   }
   return found;
