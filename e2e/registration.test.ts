@@ -221,7 +221,9 @@ test('whoever has a record already is found before any money is taken', async ()
   await page.getByLabel('National ID').last().waitFor();
   await tap('Continue_reg');
   await phone.getByRole('button', { name: /Karim Haddad/ }).click();
-  await phone.locator('page-register-result').getByRole('button', { name: 'Register visit' }).last().click();
+  const result = phone.locator('page-register-result');
+  await result.getByText(text('was_registered_rr')).waitFor();
+  await result.getByRole('button', { name: 'Register visit', exact: true }).click();
   await phone.locator('page-visit-register').getByText('Karim Haddad').waitFor();
   assert.deepEqual(created(), []);
 });

@@ -13,6 +13,8 @@ import type { PolicyCard } from './payer/policies';
 
 /** Somebody who was just registered. */
 export interface Registered extends NewPatient {
+  /** They turned out to have a record already. */
+  isKnown?: boolean;
   /** Their insurance as it was entered: the first visit begins with it. */
   policies?: PolicyCard[];
 }
