@@ -11,6 +11,7 @@ it.each<[TextKind, typed: string, shown: string, kept: string]>([
   ['phone', '+974 5501 2345', '+97455012345', '55012345'],
   ['identifier', '\u200fAB-٧٧ 1 ', 'AB-77 1 ', 'AB-77 1'],
   ['name', 'Al ', 'Al ', 'Al'],
+  ['name', '\u202bليلى\u202c ', 'ليلى ', 'ليلى'],
   ['email', ' a.b@c.qa ', 'a.b@c.qa', 'a.b@c.qa'],
   ['amount', 'QAR 1,250.50', '1,250.50', '1250.50'],
   ['amount', '1,250,000', '1,250,000', '1250000'],

@@ -12,7 +12,7 @@ interface Kind {
 export const KINDS = {
   text: {} as Kind,
   /** Names of people and places begin with a capital letter. */
-  name: { capitals: 'words' } as Kind,
+  name: { capitals: 'words', clean: withoutMarks } as Kind,
   /** Numbers that may hold letters: passports, policies, references. */
   identifier: { capitals: 'characters', clean: (typed) => plainDigits(withoutMarks(typed)) } as Kind,
   digits: { mode: 'numeric', clean: digitsOnly } as Kind,

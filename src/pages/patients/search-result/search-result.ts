@@ -8,6 +8,7 @@ import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
 import type { PatientInfo } from '../../../core/records/patient';
 import type { NextStep } from '../../../core/state/types';
+import { mobileOf } from '../../../core/texts/contact';
 import { BookedFor } from '../../../flows/booked-for';
 import { HandOff } from '../../../flows/hand-off';
 import { labelPrinter } from '../../../flows/print-label';
@@ -115,7 +116,10 @@ export class SearchResult {
       ],
       buttons: [
         { text: this.resource.label('cancel_but_alrt_rR'), value: '', cancel: true },
-        { text: this.resource.label('send_but_alrt_rR'), value: (typed) => typed['mobileNo'] ?? '' },
+        {
+          text: this.resource.label('send_but_alrt_rR'),
+          value: ({ mobileNo = '' }) => mobileOf(mobileNo, this.resource.default_isd_code) || mobileNo,
+        },
       ],
     });
     if (!mobile) return;
