@@ -75,6 +75,11 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     return !!this.unclear;
   }
 
+  /** What that is, as it went out. */
+  get waiting(): Body | undefined {
+    return this.unclear?.wish.body as Body | undefined;
+  }
+
   /** Does it; as long as something has no clear answer, nothing but that is tried again. */
   async do(body?: Body): Promise<DoneDeed<Body, Reply>> {
     if (this.isRunning) return { end: 'running' };
@@ -101,8 +106,14 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     };
     // Without an answer, the page has a notice of its own.
     const usual = { repeats: 'allowed', unclear: false } as const;
-    const answer = await server.fulfil(wish, { ...usual, mend, ...options });
-    const saved = reply ? { end: 'done' as const, reply } : answer;
+    const mayBeDone = movesMoney && wish.isUnclear && !this.desk.resource.savesOnce;
+    let saved: Saved<Reply> = await server.fulfil(wish, { ...usual, mend, ...options });
+    if (reply) saved = { end: 'done', reply };
+    else if (mayBeDone && saved.end === 'refused') {
+      // A server that doesn't know it again refuses it for what it did the first time: the payment is used up.
+      wish.isUnclear = true;
+      saved = { end: 'unanswered' };
+    }
     if (saved.end === 'unanswered') this.unclear = errand;
     if (saved.end === 'unanswered' || saved.end === 'running') return saved;
     this.unclear = undefined;

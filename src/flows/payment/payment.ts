@@ -8,7 +8,7 @@ import type { Host, Mode } from './hosts';
 import type { Desk, Machine } from './machines';
 import { newEntries, newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
-import { readSaved, takenBeside } from './taken';
+import { readTaken, savedWith, takenBeside } from './taken';
 import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
@@ -37,7 +37,10 @@ export class Payment {
     const { call, choice = newChoice(), repeats = 'allowed', busy, of, payer } = options;
     const { place } = host.texts;
     this.choice = choice;
-    const reads = (body: object) => readSaved(desk.resource, body);
+    const reads = (body: object) => {
+      const paid = savedWith(body);
+      return paid ? readTaken(desk.resource, paid) : '';
+    };
     this.saving = new Deed(desk, call, payer, { of, reads, place, repeats, busy, movesMoney: true });
     this.held = this.newWays();
   }
@@ -309,7 +312,12 @@ export class Payment {
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
-    if (this.isUnclear) return this.ask('leave_unclear_question_pay', 'leave_pay', 'stay_leave');
+    const { waiting } = this.saving;
+    if (waiting) {
+      // It may be one of an earlier page.
+      const { amount } = savedWith(waiting) ?? this;
+      return this.ask('leave_unclear_question_pay', 'leave_pay', 'stay_leave', amount);
+    }
     if (this.held.wallet.isReturning) return true;
     // What the clerk calls unpaid, and the terminal does not, is asked about after the page has gone.
     return (await this.release()) || this.held.terminal.isDoubtful;

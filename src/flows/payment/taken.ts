@@ -13,11 +13,14 @@ export interface Taken {
 export const readTaken = (resource: Pick<Resource, 'label' | 'currency'>, { mode, amount }: Taken) =>
   `${resource.label(MODE_NAMES[mode])} ${resource.currency}\u00a0${amount}`;
 
-/** The same of what a save was paid with; nothing where only the server knows the amount. */
-export const readSaved = (
-  resource: Pick<Resource, 'label' | 'currency'>,
-  { paymentType: mode, settlementAmount, depositAmount: amount = settlementAmount }: SavedPayment,
-) => (mode && amount ? readTaken(resource, { mode, amount }) : '');
+/** What a save was paid with; nothing where only the server knows the amount. */
+export function savedWith({
+  paymentType: mode,
+  settlementAmount,
+  depositAmount: amount = settlementAmount,
+}: SavedPayment): Taken | undefined {
+  return mode && amount ? { mode, amount } : undefined;
+}
 
 interface SavedPayment {
   paymentType?: PaymentMode;
