@@ -186,6 +186,11 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     const { resource, dialogs } = this.desk;
     const what = wish && this.options.reads?.(wish.body as Body);
     const time = showDate(at, 'time') + (what ? ` (\u2068${what}\u2069)` : '');
+    const back = { text: resource.label('back_header'), value: undefined, cancel: true };
+    const goOn = [
+      { text: resource.label('same_deed'), value: true },
+      { text: resource.label('new_deed'), value: false },
+    ];
     return dialogs.ask<boolean | undefined>({
       about: this.about(),
       message: resource
@@ -194,11 +199,8 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
         .replace('{place}', resource.label(this.place)),
       strong: [time],
       closable: false,
-      buttons: [
-        { text: resource.label('same_deed'), value: true },
-        { text: resource.label('new_deed'), value: false },
-        { text: resource.label('back_header'), value: undefined, cancel: true },
-      ],
+      // Where it may be done twice, the clerk looks first.
+      buttons: resource.savesOnce ? [...goOn, back] : [back, ...goOn],
     });
   }
 

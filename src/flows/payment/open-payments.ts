@@ -261,12 +261,19 @@ export class OpenPayments {
     this.end(number);
   }
 
-  private async askToGiveBack({ number, patientId, taken = [] }: OpenPayment): Promise<void> {
+  private payerOf({ number, patientId }: OpenPayment): About {
+    // Of somebody who was being registered, a phone that has begun anew knows nothing.
+    const patientName = patientId ? undefined : this.resource.label('new_patient_pay');
+    return this.payers.get(number) ?? { patientId, patientName };
+  }
+
+  private async askToGiveBack(payment: OpenPayment): Promise<void> {
     const { resource, dialogs } = this;
+    const { number, taken = [] } = payment;
     this.left.delete(number);
     const shown = oneLine(taken.map((part) => readTaken(resource, part)));
     const answer = await dialogs.ask({
-      about: this.payers.get(number) ?? { patientId },
+      about: this.payerOf(payment),
       message: resource.label('paid_twice_pay').replace('{taken}', shown),
       strong: [shown],
       closable: false,
@@ -278,11 +285,11 @@ export class OpenPayments {
     if (answer) this.end(number);
   }
 
-  private async tell(message: LabelKey, { number, amount, patientId }: OpenPayment): Promise<void> {
+  private async tell(message: LabelKey, payment: OpenPayment): Promise<void> {
     const { resource, dialogs } = this;
-    const shown = `${resource.currency}\u00a0${amount}`;
+    const shown = `${resource.currency}\u00a0${payment.amount}`;
     await dialogs.ask({
-      about: this.payers.get(number) ?? { patientId },
+      about: this.payerOf(payment),
       message: resource.label(message).replace('{amount}', shown),
       strong: [shown],
       closable: false,
