@@ -420,11 +420,15 @@ describe('money on its way', () => {
   });
 
   it('after a lost answer only the very same goes out again', async () => {
-    const { payment, page, sent } = takePayment(VISIT, { save: [UNANSWERED, done('V1')] });
+    const { payment, page, ask, sent } = takePayment(VISIT, { save: [UNANSWERED, done('V1')] });
     payment.ways.cash.collected = true;
     await payment.goOn();
-    expect(payment.action).toBe('try_again_list');
+    expect(payment).toMatchObject({ action: 'try_again_list', toCollect: 0 });
     page.clinicCode = 'DERM1';
+    // The question of the way back names what went out.
+    page.amount = '';
+    expect(await payment.mayLeave()).toBe(false);
+    expect(ask).toHaveBeenCalledWith(expect.objectContaining({ strong: ['QAR\u00a0200.00'] }));
     await payment.goOn();
     const [first, again] = sent('save');
     expect(again).toEqual(first);

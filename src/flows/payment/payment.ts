@@ -119,11 +119,10 @@ export class Payment {
     return this.way === prepaid && prepaid.covers ? prepaid.amount - (this.due ?? 0) : 0;
   }
 
-  /** What the patient still has to pay or get, in hundredths: nothing where a machine or an advance has paid it. */
+  /** What still has to change hands, in hundredths: nothing once it has, or where an advance covers it. */
   get toCollect(): number {
-    const { way, held, machines, due = 0 } = this;
-    const isPaid = machines.some((one) => one.isPaid) || (way === held.prepaid && held.prepaid.covers);
-    return isPaid ? 0 : due;
+    const { way, held, due = 0 } = this;
+    return this.isLocked || (way === held.prepaid && held.prepaid.covers) ? 0 : due;
   }
 
   /** The patient can still pay at a machine, though another way is chosen: that is ended before this one is used. */
