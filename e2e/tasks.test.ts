@@ -257,21 +257,21 @@ test('orders are acknowledged, and their labels asked for once although the line
   await read('المهام');
 });
 
-/** A text as it stands on the screen, from left to right: "…" is a word in Arabic. */
+/** A text as it stands on the screen, line by line from left to right: "…" is a word in Arabic. */
 async function seenOf(element: Locator): Promise<string> {
   await element.waitFor();
   return element.evaluate((root) => {
-    const letters: { left: number; letter: string }[] = [];
+    const letters: { top: number; left: number; letter: string }[] = [];
     const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
     for (let text = texts.nextNode(); text; text = texts.nextNode())
       for (const [at, letter] of [...text.textContent!].entries()) {
         const range = document.createRange();
         range.setStart(text, at);
         range.setEnd(text, at + 1);
-        const { left, width } = range.getBoundingClientRect();
-        if (width) letters.push({ left, letter });
+        const { top, left, width } = range.getBoundingClientRect();
+        if (width) letters.push({ top, left, letter });
       }
-    letters.sort((one, other) => one.left - other.left);
+    letters.sort((one, other) => one.top - other.top || one.left - other.left);
     const line = letters.map(({ letter }) => letter).join('');
     return line.replace(/\p{Script=Arabic}+/gu, '…').replaceAll('\u00a0', ' ');
   });
@@ -285,6 +285,10 @@ test('beside Arabic words, numbers and doses read as they were written', async (
     [{ selected: 'خذ Paracetamol 500 مرتين' }, '… Paracetamol 500 …'],
     [{ ...several, selected: ['نعم', '> 10', '5 - 10'] }, '5 - 10 ,> 10 ,…'],
     [{ type: 'timePeriod', selected: '-5', dropdownOptionSelected: 'أيام' }, '… -5'],
+    [{ selected: 'جرعة 75 mg/m²' }, '75 mg/m² …'],
+    [{ selected: 'وذمة 2+' }, '2+ …'],
+    [{ selected: 'كوفيد-19' }, '19-…'],
+    [{ type: 'textTemplate', selected: 'خذ Panadol\n5 - 10' }, 'Panadol …5 - 10'],
   ];
   const sections = ANSWERS.map(([given], id): Section => ({ ...OWN, type: 'text', id, ...given }));
   const form = { topics: [{ topic: 'فحص', sections }] };

@@ -68,9 +68,12 @@ function textOf(section: Section, say: (label: LabelKey) => string): string {
 const joined = (parts: unknown[], between = ', ') =>
   parts.filter((part) => part === 0 || !!part).join(between);
 
-/** A number that follows an Arabic word or none, with its sign, its unit and what belongs to it: "130 / 85 mmHg". */
+/**
+ * A number that follows an Arabic word or none, with its sign, its unit and what belongs to it: "130 / 85 mmHg".
+ * The hyphen of "كوفيد-19" is no sign.
+ */
 const NUMBERS =
-  /(?<!\p{sc=Latin}\P{L}*)([<>≤≥] ?|[-−+±\p{Sc}])?\d([^\p{scx=Arabic},()\n]|,\d)*(?<=[\p{L}\d%°])/gu;
+  /(?<!\p{sc=Latin}[^\p{L}\n]*)([<>≤≥≈~] ?|(?<!\p{L})[-−+±#\p{Sc}])?\d([^\p{scx=Arabic},()\n]|,\d)*(?<=[\p{L}\p{N}%°])\+*/gu;
 
 /** Beside Arabic words, "130 / 85" would turn round, and "500 mg" have its unit in front. */
 export const asWritten = (text: string): string =>
