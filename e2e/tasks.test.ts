@@ -288,6 +288,7 @@ test('beside Arabic words, numbers and doses read as they were written', async (
     [{ selected: 'جرعة 75 mg/m²' }, '75 mg/m² …'],
     [{ selected: 'وذمة 2+' }, '2+ …'],
     [{ selected: 'كوفيد-19' }, '19-…'],
+    [{ type: 'radio', selected: 'ألم 1 - 3', answer: [{ localName: [{ text: 'ألم 1 - 3' }] }] }, '1 - 3 …'],
     [{ type: 'textTemplate', selected: 'خذ Panadol\n5 - 10' }, 'Panadol …5 - 10'],
   ];
   const sections = ANSWERS.map(([given], id): Section => ({ ...OWN, type: 'text', id, ...given }));
@@ -314,6 +315,7 @@ test('beside Arabic words, numbers and doses read as they were written', async (
     await seenOf(phone.locator('page-clinical-forms app-picker-field button bdi').first()),
     '5 - 10 ,> 10 ,…',
   );
+  assert.equal(await seenOf(phone.locator('page-clinical-forms app-answer-rows bdi')), '1 - 3 …');
   await pressBack(phone);
   await pressBack(phone);
   await row('Take blood').click();

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, Input } from '@angular/core';
 import { answersOf, textOf, tick, tickedOf } from '../../../core/forms/answers';
 import type { Answer, Section } from '../../../core/forms/form-record';
+import { asWritten } from '../../../core/forms/reading';
 
 /** The answers of a section below each other: one of them, or several to tick. */
 @Component({
@@ -15,7 +16,7 @@ import type { Answer, Section } from '../../../core/forms/form-record';
           [checked]="isChosen(answer)"
           (change)="choose(answer, box.checked)"
         />
-        <bdi>{{ textOf(answer) }}</bdi>
+        <bdi>{{ asWritten(textOf(answer)) }}</bdi>
       </label>
     }
   `,
@@ -49,6 +50,7 @@ export class AnswerRows {
   @Input({ required: true }) section!: Section;
   /** What makes the rows one group for the browser. */
   @Input({ required: true }) name!: string;
+  protected readonly asWritten = asWritten;
   protected readonly textOf = textOf;
 
   protected get answers(): Answer[] {

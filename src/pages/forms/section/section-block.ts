@@ -124,14 +124,17 @@ export class SectionBlock {
   }
 
   protected get options(): Option[] {
-    return textsOffered(this.section, this.entry).map((text) => ({ value: text, text }));
+    return textsOffered(this.section, this.entry).map((text) => ({ value: text, text: asWritten(text) }));
   }
 
   protected async pick(): Promise<void> {
     const { section, label: title } = this;
     const rows = answersOf(section);
     if (takesSeveral(section)) return this.pickSeveral(rows.map(textOf));
-    const reads = (answer: (typeof rows)[number]) => ({ text: textOf(answer) });
+    const reads = (answer: (typeof rows)[number]) => ({
+      text: asWritten(textOf(answer)),
+      code: textOf(answer),
+    });
     const chosen = rows.find((answer) => textOf(answer) === section.selected);
     const answer = await this.choose({ title, rows, reads, chosen });
     if (answer) section.selected = textOf(answer);
@@ -143,7 +146,7 @@ export class SectionBlock {
       title: this.label,
       inputs: texts.map((text) => ({
         type: 'checkbox',
-        label: oneLine([text]),
+        label: oneLine([asWritten(text)]),
         value: text,
         checked: before.includes(text as never),
       })),
