@@ -242,8 +242,8 @@ test('a message that waits for its photo does not go out once its writer wants t
   assert.equal(sent().length, 1);
 });
 
-test('a text that got no answer goes out as urgent when it is written again as such', async () => {
-  const { phone, text, tap, read, area, open, isSent } = await atMessages();
+test('a text that got no answer is known when it is written again, and goes out as urgent where it is so now', async () => {
+  const { phone, text, tap, read, area, open, message, isSent } = await atMessages();
   const write = async () => {
     await tap('new_message_msg');
     await area.fill('We need a wheelchair.');
@@ -260,10 +260,16 @@ test('a text that got no answer goes out as urgent when it is written again as s
   await phone.getByText('High priority').click();
   await tap('send_cbox');
   await isSent();
+  await write();
+  await tap('send_cbox');
+  await tap('same_deed');
+  await isSent();
+  assert.equal(await phone.locator('ion-alert').count(), 0, 'nothing else is to be sent');
   assert.deepEqual(
     sent().map(({ message }) => message.priority),
-    [false, true],
+    [false, true, false],
   );
+  assert.equal(await message('wheelchair').count(), 2);
 });
 
 test('a message that comes while its thread is loading is new until it has been on the screen', async () => {

@@ -23,6 +23,8 @@ interface Desk {
 interface DeedOptions<Body, Reply> extends SaveOptions {
   /** What it is about beside the patient, such as a bill or a visit: who does the same to that again is asked first. */
   of?: (body: Body) => Part | Part[];
+  /** `of` names all that was entered: the same has nothing else that would have to be sent. */
+  ofAll?: true;
   /** What tells one from another of these, as the user reads it. */
   reads?: (body: Body) => string;
   /** It needs the user's cash counter, which may have been closed elsewhere. */
@@ -126,7 +128,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     this.others.clear();
     this.refused.delete(subject);
     const sent = wish.body as Body;
-    if (leftAt && body && hasOther(body, sent)) this.tell('sent_again_deed', leftAt);
+    if (leftAt && body && !this.options.ofAll && hasOther(body, sent)) this.tell('sent_again_deed', leftAt);
     return { ...saved, sent };
   }
 

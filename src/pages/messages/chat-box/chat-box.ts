@@ -91,6 +91,7 @@ export class ChatBox implements OnInit {
       fbChannel,
       JSON.stringify({ ...message, url: undefined, dateTime: undefined }),
     ],
+    ofAll: true,
     busy: 'sending_cbox',
     place: 'place_messages_cbox',
   });
