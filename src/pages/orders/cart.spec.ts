@@ -1,5 +1,14 @@
 import type { OrderConcept, OrderDirective } from '../../core/records/order';
-import { addToCart, forbidden, orderedOf, takeEstimate, takeOut, unfilled, type CartDirective } from './cart';
+import {
+  addToCart,
+  forbidden,
+  notOrdered,
+  orderedOf,
+  takeEstimate,
+  takeOut,
+  unfilled,
+  type CartDirective,
+} from './cart';
 import { noteEarlier, soughtBy } from './duplicates';
 
 const directive = (directiveCode: string, allowMultiple: boolean, ...concepts: OrderConcept[]) =>
@@ -79,6 +88,17 @@ describe('the order cart', () => {
       },
     ]);
   });
+});
+
+it('keeps what was filled or marked anew since it was sent', () => {
+  const cartOf = (tablets: string, flagType: 'R' | 'U') => [
+    directive('MED', true, { id: 'A', noteContent: form(tablets), tOutcome: [] }, { id: 'B', flagType }),
+  ];
+  const left = (...now: Parameters<typeof cartOf>) =>
+    notOrdered(cartOf(...now), orderedOf(cartOf('2', 'R'))).flatMap(({ concepts }) =>
+      concepts.map(({ id }) => id),
+    );
+  expect([left('2', 'R'), left('5', 'R'), left('2', 'U')]).toEqual([[], ['A'], ['B']]);
 });
 
 it('looks for earlier prescriptions by each of their start dates, and for all else by now', () => {

@@ -1,6 +1,6 @@
-import { sendable } from '../../core/forms/filling';
+import { answersIn, sendable } from '../../core/forms/filling';
 import type { OrderConcept, OrderDirective } from '../../core/records/order';
-import type { EstimateLine, placeOrders } from '../../core/records/order-calls';
+import type { EstimateLine, OrderedConcept, placeOrders } from '../../core/records/order-calls';
 import { sameKey } from '../../core/server/same-key';
 import { readAmount, sum } from '../../core/texts/money';
 import { mustBeFilled } from './forms';
@@ -66,24 +66,31 @@ export const unfilled = (cart: readonly CartDirective[]) =>
     .flatMap((held) => held.concepts.map((concept) => ({ held, concept })))
     .find(({ concept }) => mustBeFilled(concept) && !concept.tOutcome);
 
-/** What has come into the cart since the rest of it was sent. */
+/** Something as it is ordered: with its form, where that was submitted. */
+const orderOf = ({ id, flagType = 'R', noteContent, tOutcome }: OrderConcept): OrderedConcept => ({
+  conceptCode: id,
+  flagType,
+  ...(tOutcome && noteContent && { noteContent: sendable(noteContent) }),
+  ...(tOutcome?.length && { tOutcome }),
+});
+
+export const orderedOf = (cart: readonly CartDirective[]): Ordered =>
+  cart.map(({ directiveCode, concepts }) => ({ directiveCode, concepts: concepts.map(orderOf) }));
+
+/** What has come into the cart since the rest of it was sent, also in the place of the same with another dose. */
 export const notOrdered = (cart: readonly CartDirective[], sent: Ordered): CartDirective[] =>
   cart
     .map((held) => {
       const { concepts = [] } = sent.find(({ directiveCode }) => directiveCode === held.directiveCode) ?? {};
-      const isSent = ({ id }: OrderConcept) => concepts.some(({ conceptCode }) => sameKey(conceptCode, id));
+      const isSent = (concept: OrderConcept) => concepts.some((one) => isSame(one, orderOf(concept)));
       return { ...held, concepts: held.concepts.filter((concept) => !isSent(concept)) };
     })
     .filter(({ concepts }) => concepts.length);
 
-/** The cart as it is ordered: with the forms that were submitted. */
-export const orderedOf = (cart: readonly CartDirective[]): Ordered =>
-  cart.map(({ directiveCode, concepts }) => ({
-    directiveCode,
-    concepts: concepts.map(({ id, flagType = 'R', noteContent, tOutcome }) => ({
-      conceptCode: id,
-      flagType,
-      ...(tOutcome && noteContent && { noteContent: sendable(noteContent) }),
-      ...(tOutcome?.length && { tOutcome }),
-    })),
-  }));
+const isSame = (one: OrderedConcept, other: OrderedConcept): boolean =>
+  sameKey(one.conceptCode, other.conceptCode) &&
+  one.flagType === other.flagType &&
+  answersOf(one) === answersOf(other);
+
+const answersOf = ({ noteContent }: OrderedConcept): string =>
+  answersIn(noteContent ? [{ noteContent }] : []);

@@ -178,7 +178,8 @@ export class OrderCart {
     this.cart = notOrdered(this.cart, saved.sent.directives);
     this.estimate = undefined;
     void this.dialogs.toast(this.resource.label('orders_placed_ro'));
-    // What was not sent yet stays in sight.
-    if (!this.cart.length) this.placed.emit();
+    // What was not sent yet stays in sight, beside what has been ordered of the same.
+    if (this.cart.length) await this.checkAgain();
+    else this.placed.emit();
   }
 }
