@@ -303,8 +303,15 @@ test('beside Arabic words, numbers and doses read as they were written', async (
     domainControls: { uom: { available: true, name: 'ملغ' } },
     selected: -5,
   };
+  const remark = {
+    ...OWN,
+    type: 'text',
+    codify: 'Y',
+    domainCode: 'PRESRMKS',
+    selected: '1 tablet (قرص) at 8',
+  } as const;
   order!.isPrescription = true;
-  order!.events[0]!.noteContent = { topics: [{ topic: 'وصفة', sections: [dose] }] };
+  order!.events[0]!.noteContent = { topics: [{ topic: 'وصفة', sections: [dose, remark] }] };
 
   const { phone, view, row } = await atTasks(LAYLA);
   await row('Change the dressing').click();
@@ -319,7 +326,8 @@ test('beside Arabic words, numbers and doses read as they were written', async (
   await pressBack(phone);
   await pressBack(phone);
   await row('Take blood').click();
-  assert.equal(await seenOf(view.locator('app-prescription span')), '… -5');
+  assert.equal(await seenOf(view.locator('app-prescription span').first()), '… -5');
+  assert.equal(await seenOf(view.locator('app-prescription span').last()), '1 tablet (…) at 8');
 });
 
 test('tasks are found by patient, by place and by day; the grouping is there after a restart', async () => {

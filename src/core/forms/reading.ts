@@ -68,12 +68,13 @@ function textOf(section: Section, say: (label: LabelKey) => string): string {
 const joined = (parts: unknown[], between = ', ') =>
   parts.filter((part) => part === 0 || !!part).join(between);
 
-/**
- * A number that follows an Arabic word or none, with its sign, its unit and what belongs to it: "130 / 85 mmHg".
- * The hyphen of "كوفيد-19" is no sign.
- */
-const NUMBERS =
-  /(?<!\p{sc=Latin}[^\p{L}\n]*)([<>≤≥≈~] ?|(?<!\p{L})[-−+±#\p{Sc}])?\d([^\p{scx=Arabic},()\n]|,\d)*(?<=[\p{L}\p{N}%°])\+*/gu;
+/** Behind Latin letters, and before those with which a text begins, a number runs the right way already. */
+const NOT_BESIDE_LATIN = /(?<!(\p{sc=Latin}|^(?=\P{L}*\p{sc=Latin}))[^\p{L}\n]*)/u;
+/** The hyphen of "كوفيد-19" is none. */
+const SIGN = /([<>≤≥≈~] ?|(?<!\p{L})[-−+±#\p{Sc}])?/u;
+/** With its unit and what belongs to it: "130 / 85 mmHg", "2+". */
+const NUMBER = /\d([^\p{scx=Arabic},()\n]|,\d)*(?<=[\p{L}\p{N}%°])\+*/u;
+const NUMBERS = new RegExp([NOT_BESIDE_LATIN, SIGN, NUMBER].map(({ source }) => source).join(''), 'gu');
 
 /** Beside Arabic words, "130 / 85" would turn round, and "500 mg" have its unit in front. */
 export const asWritten = (text: string): string =>
