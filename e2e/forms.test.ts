@@ -32,13 +32,13 @@ const answersOf = ({ data }: FilledFormResult) =>
     sections.map(({ selected }) => selected).filter((selected) => selected !== undefined),
   );
 
-async function draw(phone: Page, pad: Locator): Promise<void> {
+async function draw(phone: Page, pad: Locator, down = 50): Promise<void> {
   await phone.locator('app-drawing-pad button', { hasText: /draw|للرسم/ }).click();
   await pad.scrollIntoViewIfNeeded();
   const { x, y } = (await pad.boundingBox())!;
   await phone.mouse.move(x + 40, y + 40);
   await phone.mouse.down();
-  await phone.mouse.move(x + 160, y + 90, { steps: 4 });
+  await phone.mouse.move(x + 160, y + 40 + down, { steps: 4 });
   await phone.mouse.up();
 }
 
@@ -296,7 +296,7 @@ test('photos, files and drawings go with the form once, also when an answer gets
   await phone.getByRole('button', { name: 'None' }).click();
   await give(phone, phone.getByRole('button', { name: 'Add file' }), 'letter.pdf', 'application/pdf', 'AAAA');
   await phone.getByText('letter.pdf').waitFor();
-  await draw(phone, phone.locator('canvas'));
+  await draw(phone, phone.locator('canvas'), 20);
 
   const path = 'api/workflow/uploadImage';
   desk.hospital.misbehave(path, { kind: 'late', milliseconds: 1 });
