@@ -29,11 +29,7 @@ export class CashCounterCheck {
     const facility = this.resource.selectedFacility;
     this.busy = true;
     this.isDue = false;
-    try {
-      await this.generalService.getCashCountersForUser();
-    } catch (failure) {
-      log('The cash counters could not be loaded', failure);
-    }
+    await this.refresh();
     if (facility !== this.resource.selectedFacility) return;
     this.busy = false;
     await located;
@@ -67,13 +63,7 @@ export class CashCounterCheck {
    */
   async reopen(refusal?: string): Promise<'again' | 'told' | undefined> {
     const wasOpen = this.resource.cashCounter?.state === 'active';
-    try {
-      await this.generalService.getCashCountersForUser();
-    } catch (failure) {
-      log('The cash counters could not be loaded', failure);
-      return undefined;
-    }
-    if (!this.resource.allow || !this.needsLogin) return undefined;
+    if (!(await this.refresh()) || !this.resource.allow || !this.needsLogin) return undefined;
     if (wasOpen) return (await this.login('cash_counter_closed_home')) ? 'again' : undefined;
     const { resource, dialogs } = this;
     const logsIn = await dialogs.ask({
@@ -99,6 +89,17 @@ export class CashCounterCheck {
     await this.login();
   }
 
+  /** Loads how the user stands, without a word; false when that could not be had. */
+  async refresh(): Promise<boolean> {
+    try {
+      await this.generalService.getCashCountersForUser();
+      return true;
+    } catch (failure) {
+      log('The cash counters could not be loaded', failure);
+      return false;
+    }
+  }
+
   private async load(): Promise<boolean> {
     const loaded = this.generalService.getCashCountersForUser().then(() => true);
     try {
@@ -119,13 +120,8 @@ export class CashCounterCheck {
     this.isDue = false;
     const result = await this.opener.modal('SelectCashCounter', { reason });
     if (result?.s !== 'S') return false;
-    try {
-      await this.generalService.getCashCountersForUser();
-    } catch (failure) {
-      log('The cash counters could not be loaded', failure);
-      // The next action that needs the login loads them then.
-      this.resource.cashCounter = undefined;
-    }
+    // The next action that needs the login loads them then.
+    if (!(await this.refresh())) this.resource.cashCounter = undefined;
     return true;
   }
 }

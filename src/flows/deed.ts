@@ -195,10 +195,7 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
     ];
     return dialogs.ask<boolean | undefined>({
       about: this.about(),
-      message: resource
-        .label('same_or_new_deed')
-        .replace('{time}', time)
-        .replace('{place}', resource.label(this.place)),
+      message: this.textOf('same_or_new_deed', time),
       strong: [time],
       closable: false,
       // Where it may be done twice, the clerk looks first.
@@ -238,13 +235,12 @@ export class Deed<Body extends object, Data, Reply extends ServerReply<Data>> {
   }
 
   private tell(text: 'sent_again_deed' | 'not_the_same_deed', at: number): void {
+    this.desk.resource.showError(this.textOf(text, showDate(at, 'time')));
+  }
+
+  private textOf(text: LabelKey, time: string): string {
     const { resource } = this.desk;
-    resource.showError(
-      resource
-        .label(text)
-        .replace('{time}', showDate(at, 'time'))
-        .replace('{place}', resource.label(this.place)),
-    );
+    return resource.label(text).replace('{time}', time).replace('{place}', resource.label(this.place));
   }
 }
 

@@ -189,9 +189,7 @@ export class OpenPayments {
       payment.isToldUnclear = true;
       if (!isToldUnclear) await this.tell('unclear_paid_pay', payment);
     } else if (save) {
-      this.left.delete(number);
-      await this.tell(kind === 'wallet' ? 'wallet_kept_pay' : 'card_paid_late_pay', payment);
-      this.end(number);
+      await this.leaveToClerk(kind === 'wallet' ? 'wallet_kept_pay' : 'card_paid_late_pay', payment);
     }
     return !!save;
   }
@@ -200,13 +198,9 @@ export class OpenPayments {
   private async followCard(payment: OpenPayment): Promise<void> {
     const { number, amount, source } = payment;
     const quietly = { busy: false, source } as const;
-    if (!payment.transactionId && !this.resource.savesOnce) {
-      // To ask would be to start another one.
-      this.left.delete(number);
-      await this.tell('paid_question_pay', payment);
-      return this.end(number);
-    }
     if (!payment.transactionId) {
+      // To ask would be to start another one.
+      if (!this.resource.savesOnce) return this.leaveToClerk('paid_question_pay', payment);
       const start = { ...quietly, isUnclear: true };
       const started = await this.generalService.initTransaction(amount, amount, number, start);
       if (started.end === 'unanswered') return;
@@ -216,18 +210,13 @@ export class OpenPayments {
     if (!transactionId) return this.end(number);
     const checked = await this.generalService.checkTransaction(transactionId, quietly);
     if (checked.end === 'unanswered' || !this.left.has(number)) return;
-    if (checked.end === 'done' && checked.reply.data?.approvalNo) {
-      this.left.delete(number);
-      await this.tell('card_paid_late_pay', payment);
-    } else {
-      const { end } = await this.generalService.cancelTransaction(transactionId, amount, quietly);
-      // It may have paid just now.
-      if (end !== 'done' && (end !== 'refused' || checked.end !== 'refused')) return;
-      // The terminal doesn't know the payment, or won't tell: from now on, only the clerk can look.
-      this.left.delete(number);
-      if (end === 'refused') await this.tell('paid_question_pay', payment);
-    }
-    this.end(number);
+    if (checked.end === 'done' && checked.reply.data?.approvalNo)
+      return this.leaveToClerk('card_paid_late_pay', payment);
+    const { end } = await this.generalService.cancelTransaction(transactionId, amount, quietly);
+    if (end === 'done') this.end(number);
+    // The terminal doesn't know the payment, or won't tell; else it may have paid just now.
+    else if (end === 'refused' && checked.end === 'refused')
+      await this.leaveToClerk('paid_question_pay', payment);
   }
 
   private async followOrder(order: OpenPayment): Promise<void> {
@@ -257,8 +246,7 @@ export class OpenPayments {
     const { end } = await this.refund(number, amount, quietly);
     if (end === 'unanswered') return void this.left.set(number, undefined);
     // It may have been used by a save whose answer got lost; only the books can tell.
-    await this.tell(end === 'done' ? 'wallet_paid_late_pay' : 'wallet_kept_pay', order);
-    this.end(number);
+    await this.leaveToClerk(end === 'done' ? 'wallet_paid_late_pay' : 'wallet_kept_pay', order);
   }
 
   private payerOf({ number, patientId }: OpenPayment): About {
@@ -283,6 +271,13 @@ export class OpenPayments {
       ],
     });
     if (answer) this.end(number);
+  }
+
+  /** Tells the last that can be known of it here. */
+  private async leaveToClerk(message: LabelKey, payment: OpenPayment): Promise<void> {
+    this.left.delete(payment.number);
+    await this.tell(message, payment);
+    this.end(payment.number);
   }
 
   private async tell(message: LabelKey, payment: OpenPayment): Promise<void> {

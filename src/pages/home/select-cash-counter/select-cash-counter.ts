@@ -7,10 +7,9 @@ import { alertCircleOutline } from 'ionicons/icons';
 import { loginCashCounter } from '../../../core/records/cash-counter';
 import { LocalPicklistTranslatePipe } from '../../../core/texts/local-picklist-translate.pipe';
 import type { LabelKey } from '../../../core/texts/labels';
-import { GeneralService } from '../../../core/state/general-service';
 import { Resource } from '../../../core/state/resource';
 import { pageServer } from '../../../core/server/server';
-import { log } from '../../../platform/log';
+import { CashCounterCheck } from '../../../flows/cash-counter-check';
 import { FORM } from '../../../widgets/form';
 import { ModalHeader } from '../../../widgets/modal-header';
 import { PAGE } from '../../../widgets/page';
@@ -28,7 +27,7 @@ addIcons({ alertCircleOutline });
 export class SelectCashCounter {
   protected readonly resource = inject(Resource);
   private readonly server = pageServer();
-  private readonly generalService = inject(GeneralService);
+  private readonly cashCounter = inject(CashCounterCheck);
   private readonly dialogs = inject(Dialogs);
 
   readonly close = closer<{ s: 'S' }>();
@@ -55,12 +54,7 @@ export class SelectCashCounter {
 
   /** An earlier try may have worked without an answer: each further one is refused then. */
   private async isLoggedIn(): Promise<boolean> {
-    const loaded = this.generalService.getCashCountersForUser();
-    try {
-      await this.dialogs.during(this.resource.label('show_loading_msg'), loaded);
-    } catch (failure) {
-      log('The cash counters could not be loaded', failure);
-    }
+    await this.dialogs.during(this.resource.label('show_loading_msg'), this.cashCounter.refresh());
     return this.resource.cashCounter?.state === 'active';
   }
 }

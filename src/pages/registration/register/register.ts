@@ -150,11 +150,13 @@ export class Register implements OnInit {
       other: 'register_anyway_reg',
     } as const;
     const chosen = await this.chooseKnown(known, question);
+    if (chosen && !chosen.patient) {
+      this.shared = identifier;
+      return true;
+    }
     if (chosen?.patient && (await this.payment.release()))
       await this.goOnWith({ ...chosen.patient, isKnown: true });
-    if (!chosen || chosen.patient) return false;
-    this.shared = identifier;
-    return true;
+    return false;
   }
 
   private goOnWith(patient: Registered): Promise<void> {
