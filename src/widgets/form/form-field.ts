@@ -76,6 +76,11 @@ export abstract class FormField<Value = string> implements AnyField, DoCheck, On
     return this.value == null || this.value === '';
   }
 
+  /** What was written runs its own way, as it will where it is read; an empty field follows the page. */
+  protected get direction(): 'auto' | null {
+    return this.isEmpty ? null : 'auto';
+  }
+
   /** What is wrong now, whether it is shown or not. */
   get problem(): string | undefined {
     if (this.disabled) return undefined;

@@ -72,11 +72,6 @@ export class TextField extends FormField implements AfterViewChecked, AfterViewI
     return KINDS[this.kind];
   }
 
-  /** What was written runs its own way, as it will where it is read; an empty field follows the page. */
-  protected get direction(): 'auto' | null {
-    return this.isEmpty ? null : 'auto';
-  }
-
   ngAfterViewInit(): void {
     if (this.ready) makeReady(this.input.nativeElement);
   }
