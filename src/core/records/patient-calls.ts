@@ -25,6 +25,7 @@ export const findPatients = repositoryCall<{ key: string }, PatientInfo[]>('meth
 /** Writes a patient's record: with a `patientId` that of a known one, who keeps whatever is left out. */
 export const savePatient = repositoryCall<PatientBody, NewPatient>('method_mpi', '/create', {
   saves: 'once',
+  movesMoney: true,
 });
 
 /** A patient's record with what registering them costs and how it is paid. */

@@ -25,7 +25,6 @@ export class BilledTab extends HistoryTab {
   @Output() readonly unsettled = new EventEmitter<void>();
   protected readonly cancelling = deed(cancelReceipt, () => this.patient, {
     of: ({ receiptNo }) => receiptNo,
-    movesMoney: true,
   });
   /** The receipt that is to be cancelled. */
   protected receiptNo = '';
