@@ -259,7 +259,7 @@ export class PracticeHospital {
       (family === 'central' || path === '/getAllCurrentOrders') &&
       headers['cmapp-token'] !== settings.appToken
     ) {
-      throw new Failure('The application token is missing or wrong.', 401);
+      throw new Failure('The application token is missing or wrong.', 403);
     }
     if (family === 'central' && OPEN.includes(base)) return undefined;
     const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
