@@ -132,7 +132,7 @@ it.each([
 ])(
   'after a lost answer, a no to money is clear where the server knows it again (%s): %s',
   async (knows, end) => {
-    const { newPage } = newDesk(knows);
+    const { isSame, newPage } = newDesk(knows);
     const page = newPage(undefined, true);
     fetch.mockImplementationOnce(LOST);
     fetch.mockImplementation(async () => answer({ status: 'FAILURE', message: 'This was used already.' }));
@@ -140,5 +140,7 @@ it.each([
     expect(await page.do()).toMatchObject({ end });
     expect(page.isUnclear).toBe(!knows);
     if (!knows) expect(await page.do()).toMatchObject({ end });
+    // Each other try from the same page may be one too many.
+    expect(isSame).toHaveBeenCalledTimes(knows ? 0 : 2);
   },
 );
