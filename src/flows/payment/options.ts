@@ -40,7 +40,7 @@ export const newChoice = (): Choice => ({ mode: 'CA', cardManual: false });
 /** What a page says of the thing that is paid. */
 export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
   /** The save that is paid for. */
-  call: Save<Body, Data, Reply>;
+  call: Save<Body, Data, Reply> & { movesMoney: true };
   /** Its body without the payment; made when it goes out. */
   body: () => Own<Body>;
   /** What is due; nothing while that is not known, or not valid. Zero is free of charge. */
