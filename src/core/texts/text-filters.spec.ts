@@ -11,10 +11,17 @@ it.each([
   ['   ', [0, 1, 2, 3]],
   ['eYe', [1, 3]],
   ['card', [0]],
-  ['clinic ', [2]],
+  [' clinic', [0, 1]],
+  ['clinic ', [0, 1, 2]],
+  ['heart ', [0]],
+  // Nothing has these blanks.
+  ['card ', [0]],
+  [' ear  ', [2]],
+  ['\u200fEYE٢', [3]],
   ['undefined', []],
 ])('finds rows by name or code for "%s"', (typed, expected) => {
-  expect(rowsMatching(rows, ['name', 'code'], typed)).toEqual(expected.map((at) => rows[at]));
+  const found = rowsMatching(rows, ({ name, code }) => [name, code], typed);
+  expect(found).toEqual(expected.map((at) => rows[at]));
 });
 
 it.each([

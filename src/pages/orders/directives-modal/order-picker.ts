@@ -20,6 +20,7 @@ import { sameKey } from '../../../core/server/same-key';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
 import { localName } from '../../../core/texts/labels';
+import { rowsMatching } from '../../../core/texts/text-filters';
 import { deed } from '../../../flows/deed';
 import { log } from '../../../platform/log';
 import { AboutCard } from '../../../widgets/about';
@@ -36,8 +37,8 @@ import { orderChecker, type OrderPlace } from './picking';
 interface Entry<Row> {
   record: Row;
   name: string;
-  /** All names, in small letters. */
-  sought: string;
+  /** Its name in the catalogue, which may be in another language. */
+  label?: string;
 }
 
 /** Rows that are drawn at first and at each scroll to the end, so that lists of thousands stay quick. */
@@ -144,7 +145,7 @@ export class OrderPicker implements OnInit {
     local: Parameters<typeof localName>[1],
   ): Entry<Row> {
     const name = localName(label, local, this.resource.lang);
-    return { record, name, sought: `${name}\n${label}`.toLowerCase() };
+    return { record, name, label };
   }
 
   private showDirectives(): void {
@@ -169,12 +170,11 @@ export class OrderPicker implements OnInit {
 
   /** Narrows the list that is open; for concepts, the hospital is asked for further ones. */
   protected find(typed: string): void {
-    const sought = typed.trim().toLowerCase();
-    const fits = (entry: Entry<unknown>) => !sought || entry.sought.includes(sought);
+    const namesOf = ({ name, label }: Entry<unknown>) => [name, label];
     this.limit = PORTION;
     this.further = [];
-    this.directives = this.allDirectives.filter(fits);
-    this.concepts = this.allConcepts.filter(fits);
+    this.directives = rowsMatching(this.allDirectives, namesOf, typed.trim());
+    this.concepts = rowsMatching(this.allConcepts, namesOf, typed.trim());
     void this.content?.scrollToTop();
     if (this.directive) void this.findFurther(typed, this.directive);
     else this.search.typed = typed;
@@ -267,8 +267,8 @@ export class OrderPicker implements OnInit {
       return undefined;
     }
     const entry = this.entryOf(found as OrderConcept, found.label, found.localLabel);
-    this.allConcepts.push(entry);
-    this.concepts.push(entry);
+    this.allConcepts = [...this.allConcepts, entry];
+    this.concepts = [...this.concepts, entry];
     this.further = this.further.filter(({ record }) => record !== tapped);
     return entry.record;
   }
