@@ -8,7 +8,7 @@ import type { Host, Mode } from './hosts';
 import type { Desk, Machine } from './machines';
 import { newEntries, newWays, type Ways } from './new-ways';
 import { newChoice, type Choice, type PaymentOptions } from './options';
-import { readTaken, savedWith, takenBeside } from './taken';
+import { readTaken, savedWith, takenBeside, type Taken } from './taken';
 import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
@@ -145,6 +145,12 @@ export class Payment {
   /** Nobody knows whether the last try was saved. */
   get isUnclear(): boolean {
     return this.saving.isUnclear;
+  }
+
+  /** What that one was paid with; it may have gone out from an earlier page. */
+  get unclear(): Taken | undefined {
+    const { waiting } = this.saving;
+    return waiting && savedWith(waiting);
   }
 
   /** Money is taken that is not saved yet: patient, bill, group and amount stay as they are. */
@@ -311,10 +317,8 @@ export class Payment {
 
   /** Whether the page may be left: never with money that is taken and neither saved nor given back. */
   async mayLeave(): Promise<boolean> {
-    const { waiting } = this.saving;
-    if (waiting) {
-      // It may be one of an earlier page.
-      const { amount } = savedWith(waiting) ?? this;
+    if (this.isUnclear) {
+      const { amount } = this.unclear ?? this;
       return this.ask('leave_unclear_question_pay', 'leave_pay', 'stay_leave', amount);
     }
     if (this.held.wallet.isReturning) return true;

@@ -78,7 +78,7 @@ export class CreateDeposit {
 
   /** As it is read: "QAR 500.00". */
   protected get amount(): string {
-    return `${this.resource.currency} ${roundTotal(this.depositAmount)}`;
+    return `${this.resource.currency} ${roundTotal(this.payment.unclear?.amount ?? this.depositAmount)}`;
   }
 
   protected get state(): StepState {
