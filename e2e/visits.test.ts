@@ -410,7 +410,7 @@ test("an appointment of somebody without a record becomes the found patient's be
   await phone.locator('page-search-result').getByText('7001228').click();
   await page.getByText(String(booked.appointmentNo)).waitFor();
   hospital.misbehave('/updatePatientIdForAppt', { kind: 'garbage' });
-  await goOn();
+  await page.getByRole('button', { name: text('Continue_reg') }).dblclick();
   await see('Hind Al-Naimi');
   await tap(text('is_theirs_vReg'));
   await see(text('not_linked_vReg'));

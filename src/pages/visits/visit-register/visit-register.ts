@@ -78,6 +78,7 @@ export class VisitRegister {
   policies?: PolicyCard[];
 
   protected visit?: NewVisit;
+  private goingOn?: Promise<void>;
 
   @ViewChild(VisitDetails) private readonly details?: VisitDetails;
   @ViewChild(PayerFields) private readonly payer?: PayerFields;
@@ -208,8 +209,13 @@ export class VisitRegister {
 
   // What it costs
 
+  /** However often it is tapped, its questions come once. */
+  protected goOn(): Promise<void> {
+    return (this.goingOn ??= this.goToBilling().finally(() => (this.goingOn = undefined)));
+  }
+
   /** The details are complete: on to the money, with the charge that belongs to them. */
-  protected async goOn(): Promise<void> {
+  private async goToBilling(): Promise<void> {
     if (!this.details?.check() || !this.payer?.check()) return;
     const visit = this.visit!;
     const fields = fieldsOf(visit);
