@@ -260,10 +260,15 @@ test('a text that got no answer is known when it is written again, and goes out 
   await phone.getByText('High priority').click();
   await tap('send_cbox');
   await isSent();
+  await message('wheelchair').nth(1).waitFor();
   await write();
   await tap('send_cbox');
+  // It stands in the thread already, also where that can't be loaded again.
+  hospital.misbehave('api/user/getTeamMessages', { kind: 'fail' });
+  const refreshed = phone.waitForResponse('**/getTeamMessages');
   await tap('same_deed');
   await isSent();
+  await refreshed;
   assert.equal(await phone.locator('ion-alert').count(), 0, 'nothing else is to be sent');
   assert.deepEqual(
     sent().map(({ message }) => message.priority),

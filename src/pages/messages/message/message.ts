@@ -158,8 +158,9 @@ export class Message {
   protected async openChatBox(replyTo?: TeamMessage): Promise<void> {
     const selectedTeam = this.selectedTeam!;
     const sent = await this.opener.modal('ChatBox', { selectedTeam, replyTo });
-    // A message that doesn't appear looks lost, and is written twice.
-    if (sent) this.tData = byDay([...this.tData.flat(), sent]);
+    const messages = this.tData.flat();
+    // A message that doesn't appear looks lost, and is written twice; one whose answer got lost may stand there already.
+    if (sent && !messages.some(({ key }) => key === sent.key)) this.tData = byDay([...messages, sent]);
     this.showNewest();
     // Also when nothing came back: an answer may have got lost after the message arrived.
     await this.refresh({ tell: 'log' });

@@ -103,8 +103,8 @@ export class TaskNotes implements OnInit {
       taskContext: true,
       selectedTeam: { teamId: taskId },
     });
-    if (note) this.taskMessage.push(note);
-    // An answer may have got lost after the note arrived.
-    else await this.load();
+    // An answer may have got lost after the note arrived: sent again, it stands here already.
+    if (!note || this.taskMessage.some(({ key }) => key === note.key)) await this.load();
+    else this.taskMessage.push(note);
   }
 }
