@@ -4,7 +4,7 @@ import dayjs from 'dayjs';
 import { today } from '../practice/dates';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type PhoneOptions } from './phone';
-import { giveReason, pressBack, signIn, textsOf } from './staff';
+import { giveReason, hasAllAnswers, pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -209,7 +209,7 @@ test('a nurse with few functions sees the day, and no control for what they may 
 });
 
 test('a board that could not be loaded whole says so, and late answers for another day are dropped', async () => {
-  const { page, text, tap, slot, free, turn } = await atDiary();
+  const { phone, page, text, tap, slot, free, turn } = await atDiary();
   await turn(1);
   hospital.misbehave('/getVisitsForClinic', { kind: 'garbage' });
   await tap('day_after_mAppt');
@@ -229,7 +229,7 @@ test('a board that could not be loaded whole says so, and late answers for anoth
   await tap('day_before_mAppt');
   await free('10:20').waitFor();
   answer();
-  await page.page().waitForTimeout(300);
+  await hasAllAnswers(phone);
   await free('10:20').waitFor();
   assert.equal(await slot('09:00').locator('app-diary-card').count(), 1);
 });

@@ -5,7 +5,7 @@ import { standingOf } from '../practice/ledger/books';
 import { CANCELLED, CHECKED_OUT } from '../src/core/records/visit';
 import type { LabelKey } from '../src/core/texts/labels';
 import { deskForTests, type Language } from './phone';
-import { fillQueue, pressBack, signIn, textsOf } from './staff';
+import { fillQueue, hasAllAnswers, pressBack, signIn, textsOf } from './staff';
 
 const desk = await deskForTests();
 const { hospital } = desk;
@@ -125,7 +125,7 @@ test('of a check-out without an answer, the list tells what came of it', async (
 });
 
 test('the answer for a clinic that is no longer chosen is dropped', async () => {
-  const { page, names, rows, choose } = await clerk();
+  const { phone, page, names, rows, choose } = await clerk();
   let answer = () => {};
   const until = new Promise<void>((resolve) => (answer = resolve));
   hospital.misbehave('/getVisitsForClinic', { kind: 'held', until });
@@ -136,7 +136,7 @@ test('the answer for a clinic that is no longer chosen is dropped', async () => 
   await rows.first().waitFor();
   const shown = await rows.allTextContents();
   answer();
-  await page.page().waitForTimeout(300);
+  await hasAllAnswers(phone);
   assert.deepEqual(await rows.allTextContents(), shown);
 });
 

@@ -26,6 +26,13 @@ export async function pressBack(phone: Page): Promise<void> {
   await phone.evaluate(`document.dispatchEvent(new Event('backbutton'))`);
 }
 
+/** Waits until the phone has the whole answer to all that it has asked for, and shows what the app makes of the last. */
+export async function hasAllAnswers(phone: Page): Promise<void> {
+  // A size is known once everything has come; what failed has none.
+  for (const request of await phone.requests()) await request.sizes().catch(() => undefined);
+  await phone.evaluate('new Promise((done) => requestAnimationFrame(() => setTimeout(done)))');
+}
+
 /** Signs in with a mobile number and PIN, as a member of staff does, and waits for the tabs. */
 export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Promise<void> {
   await phone.locator('page-sign-in input').first().waitFor();
