@@ -119,6 +119,8 @@ test('every quick tap on the arrow goes on by one month', async () => {
       await later.tap();
       await page.page().waitForTimeout(gap);
     }
+    await title(month);
+    // Nor does it go on by itself.
     await page.page().waitForTimeout(600);
     assert.equal(await page.locator('calendar h2').innerText(), month, `${gap} ms apart`);
   }

@@ -94,7 +94,10 @@ test('a patient gets a new photo, and keeps it when the next one is refused', as
   await open(phone, 'Patient photo');
   await phone.locator(`img[src="${saved}"]`).waitFor();
   assert.deepEqual(
-    await photo.evaluate((image: HTMLImageElement) => [image.naturalWidth, image.naturalHeight]),
+    await photo.evaluate(async (image: HTMLImageElement) => {
+      await image.decode();
+      return [image.naturalWidth, image.naturalHeight];
+    }),
     [250, 500],
   );
 
