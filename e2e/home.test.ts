@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import type { Page, Response } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { deskForTests } from './phone';
-import { addTasks, pressBack, signIn } from './staff';
+import { addTasks, lineStands, pressBack, signIn } from './staff';
 
 const desk = await deskForTests();
 
@@ -15,15 +15,6 @@ const tile = (phone: Page, name: string) =>
 const place = (phone: Page) => phone.locator('page-home-page .place');
 const back = (phone: Page) => phone.getByRole('button', { name: /^(Back|رجوع)$/ });
 const tabs = (phone: Page) => phone.locator('ion-tab-button').allInnerTexts();
-
-/** Signs in, and waits until the line that tells of tasks stands: their list is loaded at once, and again by then. */
-async function signInToLine(phone: Page): Promise<void> {
-  let lists = 0;
-  const isSecond = (answer: Response) => answer.url().endsWith('/getTeamTasks') && ++lists === 2;
-  const stands = phone.waitForResponse(isSecond, { timeout: 30_000 });
-  await signIn(phone);
-  await stands;
-}
 
 /** Waits until an element of the screen reads as expected. */
 async function reads(phone: Page, selector: string, text: string): Promise<void> {
@@ -208,8 +199,9 @@ test('the next user finds nothing of the one before', async () => {
 test('the count of tasks follows the server, also after the line was cut or the phone slept', async () => {
   const { hospital } = desk;
   const phone = await desk.phone();
-  // A list that comes only now would tell of the tasks before the line is back.
-  await signInToLine(phone);
+  await signIn(phone);
+  // Else the list that comes with it could tell of the tasks below before the line is back.
+  await lineStands(phone);
   await reads(phone, 'ion-tab-button:has-text("Tasks") ion-badge', '2');
 
   const [added] = addTasks(hospital, 1);
@@ -231,7 +223,8 @@ test('the count of tasks follows the server, also after the line was cut or the 
 test('whose session ran out while the line was down is asked to sign in, and gets tasks live again', async () => {
   const { hospital } = desk;
   const phone = await desk.phone();
-  await signInToLine(phone);
+  await signIn(phone);
+  await lineStands(phone);
   // Nothing else is on its way that would find the session gone.
   await tile(phone, 'Find patient').waitFor();
   const tasks = 'ion-tab-button:has-text("Tasks") ion-badge';

@@ -33,6 +33,16 @@ export async function hasAllAnswers(phone: Page): Promise<void> {
   await phone.evaluate('new Promise((done) => requestAnimationFrame(() => setTimeout(done)))');
 }
 
+/**
+ * Waits until the line stands that tells a phone of tasks: their list is loaded after the sign-in, and again by then.
+ * Where it is there already, the tasks' own page may load it in between.
+ */
+export async function lineStands(phone: Page): Promise<void> {
+  await phone.waitForFunction(
+    `performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/getTeamTasks')).length > 1`,
+  );
+}
+
 /** Signs in with a mobile number and PIN, as a member of staff does, and waits for the tabs. */
 export async function signIn(phone: Page, mobile = '33112233', pin = '2468'): Promise<void> {
   await phone.locator('page-sign-in input').first().waitFor();
