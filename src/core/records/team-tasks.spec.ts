@@ -1,4 +1,5 @@
 import { Subject } from 'rxjs';
+import type { ServerReply } from '../server/call';
 import type { TeamTask } from './task';
 import { followTasks, loadTeamTasks, withTask, withoutTask } from './team-tasks';
 
@@ -29,6 +30,7 @@ it('misses nothing that changes while the list is on its way', async () => {
   const tasks = {
     rawTaskList: [] as TeamTask[],
     rawTaskState: 'busy' as const,
+    rawTaskNews: [],
     todoCount: 0,
     taskChanges: new Subject<void>(),
   };
@@ -44,4 +46,21 @@ it('misses nothing that changes while the list is on its way', async () => {
 
   await loadTeamTasks(tasks, async () => undefined);
   expect(tasks).toMatchObject({ rawTaskList: [first, colleague], rawTaskState: 'failed' });
+
+  // Who asks waits for no other page, and an old answer takes no newer list away.
+  const answers: ((data: TeamTask[]) => void)[] = [];
+  const ask = () =>
+    new Promise<ServerReply<TeamTask[]>>((resolve) =>
+      answers.push((data) => resolve({ status: 'SUCCESS', data })),
+    );
+  const loads = [ask, ask, ask].map((each) => loadTeamTasks(tasks, each));
+  answers[0]!(list);
+  expect(await loads[0]).toEqual(list);
+  expect(tasks.rawTaskList).toEqual(list);
+  hear['task-removed']!(first);
+  answers[2]!([first, second]);
+  await loads[2];
+  answers[1]!(list);
+  expect(await loads[1]).toEqual([second]);
+  expect(tasks.rawTaskList).toEqual([second]);
 });

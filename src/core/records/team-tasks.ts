@@ -41,21 +41,23 @@ function setTeamTasks(tasks: Tasks, list: TeamTask[]): void {
 
 /**
  * Loads the task list anew; `ask` gives nothing after trouble. What the socket tells meanwhile may be newer than the
- * answer, so it is done to that, too. Of several loads, the last one counts. Each gives what the server has answered.
+ * answer, so it is done to that, too. An answer counts unless one that was asked for later stands already.
  */
 export async function loadTeamTasks(
   tasks: Tasks,
   ask: () => Promise<ServerReply<TeamTask[]> | undefined>,
 ): Promise<TeamTask[] | undefined> {
   const { lang } = tasks;
-  const news: TaskChange[] = (tasks.rawTaskNews = []);
+  const news: TaskChange[] = [];
+  tasks.rawTaskNews.push(news);
   const reply = await ask();
-  const list = reply && (Array.isArray(reply.data) ? reply.data : []);
-  if (tasks.rawTaskNews !== news) return list;
-  tasks.rawTaskNews = undefined;
-  tasks.rawTaskState = list ? 'ready' : 'failed';
-  if (!list) return undefined;
+  const at = tasks.rawTaskNews.indexOf(news);
+  if (at < 0) return reply && tasks.rawTaskList;
+  tasks.rawTaskState = reply ? 'ready' : 'failed';
+  if (!reply) return undefined;
+  tasks.rawTaskNews.splice(0, at + 1);
   tasks.rawTaskLang = lang;
+  const list = Array.isArray(reply.data) ? reply.data : [];
   setTeamTasks(
     tasks,
     news.reduce((current, change) => change(current) ?? current, list),
@@ -66,7 +68,7 @@ export async function loadTeamTasks(
 /** Keeps the task list current from the events of a socket; called once a socket. */
 export function followTasks(tasks: Tasks, socket: Pick<Socket, 'on'>): void {
   const take = (change: TaskChange) => {
-    tasks.rawTaskNews?.push(change);
+    for (const news of tasks.rawTaskNews) news.push(change);
     const list = change(tasks.rawTaskList);
     if (list) setTeamTasks(tasks, list);
   };

@@ -94,8 +94,8 @@ export class UserState {
   rawTaskList: TeamTask[] = [];
   /** Whether the task list of this sign-in has arrived. */
   rawTaskState: 'busy' | 'failed' | 'ready' = 'busy';
-  /** What has changed since the list was asked for last, until that has arrived. */
-  rawTaskNews?: TaskChange[];
+  /** What has changed since each time that the list was asked for, until that one or a later one has arrived. */
+  rawTaskNews: TaskChange[][] = [];
   /** The language that its names are in. */
   rawTaskLang?: string;
   cacheTeamList: TeamMember[][] = [];
