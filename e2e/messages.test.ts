@@ -336,6 +336,31 @@ test('a thread opens at its end, where what is sent shows before the thread is l
   answer();
 });
 
+test('a thread that could not be loaded says so, however often the phone wakes meanwhile', async () => {
+  const { phone, page, isAtRest, open, read, text } = await atMessages();
+  await isAtRest();
+  const answers: (() => void)[] = [];
+  for (let count = 0; count < 2; count++) {
+    const until = new Promise<void>((resolve) => answers.push(resolve));
+    hospital.misbehave('api/user/getTeamMessages', { kind: 'held', until });
+  }
+  hospital.misbehave('api/user/getTeamMessages', { kind: 'fail' });
+  const during = async (work: () => Promise<unknown>) => {
+    const asked = phone.waitForRequest(/getTeamMessages/);
+    await work();
+    return asked;
+  };
+  const wake = () => during(() => phone.evaluate(`document.dispatchEvent(new Event('visibilitychange'))`));
+  const thread = await during(() => open('Front desk'));
+  await wake();
+  answers[0]!();
+  await (await thread.response())!.finished();
+  await wake();
+  answers[1]!();
+  await read(text('could_not_load_list'));
+  assert.equal(await page.locator('app-message-item').count(), 0);
+});
+
 test('late messages of one team are nothing to another', async () => {
   const { phone, page, open, read, message } = await atMessages(HEAD);
   let answer = () => {};

@@ -14,7 +14,7 @@ import { apps, calendar, chatbubbles, checkbox, settings } from 'ionicons/icons'
 import { GeneralService } from '../../../core/state/general-service';
 import { groupData } from '../../../core/texts/group';
 import { Resource } from '../../../core/state/resource';
-import { pageServer } from '../../../core/server/server';
+import { Server } from '../../../core/server/server';
 import { getUserCache } from '../../../core/state/start-calls';
 import { getTeamMessages } from '../../../core/records/team-messages';
 import { getTeamTasks, loadTeamTasks, openTaskSocket } from '../../../core/records/team-tasks';
@@ -47,7 +47,7 @@ export class TabHome implements OnInit {
   private readonly facilityChange = inject(FacilityChange);
   private readonly unread = inject(UnreadMessages);
   private readonly openPayments = inject(OpenPayments);
-  private readonly server = pageServer();
+  private readonly server = inject(Server);
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
   /** Without an address, Ionic's tabs are out of the tab key's reach. */
