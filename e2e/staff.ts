@@ -33,10 +33,7 @@ export async function hasAllAnswers(phone: Page): Promise<void> {
   await phone.evaluate('new Promise((done) => requestAnimationFrame(() => setTimeout(done)))');
 }
 
-/**
- * Waits until the line stands that tells a phone of tasks: their list is loaded after the sign-in, and again by then.
- * Where it is there already, the tasks' own page may load it in between.
- */
+/** Waits until the line stands that tells a phone of tasks: their list is loaded at the sign-in, and again by then. */
 export async function lineStands(phone: Page): Promise<void> {
   await phone.waitForFunction(
     `performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/getTeamTasks')).length > 1`,
