@@ -144,14 +144,15 @@ test('on a full day, one patient is forced in beside another, and one comes on t
   const { page, text, slot, card, turn, does, tap, first, bookFor } = await atDiary();
   await turn(3);
   const beside = slot('09:00').locator('app-diary-card');
-  const name = await beside.locator('.row-name').innerText();
+  // The browser gives no `innerText` of such a row before its first frame.
+  const name = await beside.locator('.row-name').textContent();
   await beside.getByRole('button', { name: text('options_pick') }).click();
   await does('force_book_head_pApp');
   await tap('force_book_continue_but_pApp');
   await first('choose_visit_type_sC');
   await bookFor(LAYLA);
   await slot('09:00').getByText(text('forced_mApptN')).waitFor();
-  assert.deepEqual(await beside.locator('.row-name').allInnerTexts(), [name, 'Layla Haddad']);
+  assert.deepEqual(await beside.locator('.row-name').allTextContents(), [name, 'Layla Haddad']);
 
   await tap('overbook_a_patient_button_mApptN');
   await first('choose_visit_type_sC');
