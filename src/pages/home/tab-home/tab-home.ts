@@ -1,5 +1,6 @@
 import {
   ChangeDetectionStrategy,
+  ChangeDetectorRef,
   Component,
   DestroyRef,
   ElementRef,
@@ -48,6 +49,7 @@ export class TabHome implements OnInit {
   private readonly unread = inject(UnreadMessages);
   private readonly openPayments = inject(OpenPayments);
   private readonly server = inject(Server);
+  private readonly changes = inject(ChangeDetectorRef);
   @ViewChildren(TabStack) private readonly stacks!: QueryList<TabStack>;
 
   /** Without an address, Ionic's tabs are out of the tab key's reach. */
@@ -131,9 +133,12 @@ export class TabHome implements OnInit {
   protected async choose(tab: Tab): Promise<void> {
     if (tab === this.current) return void (await this.stackOf(tab)?.backToRoot());
     await this.stackOf(this.current)?.tell('ionViewWillLeave', 'ionViewDidLeave');
-    this.open(tab);
     // A stack that is made only now tells its first page by itself.
-    await this.stackOf(tab)?.tell('ionViewWillEnter', 'ionViewDidEnter');
+    const stack = this.stackOf(tab);
+    this.open(tab);
+    // Pages look whether they are seen.
+    this.changes.detectChanges();
+    await stack?.tell('ionViewWillEnter', 'ionViewDidEnter');
   }
 
   /** The phone's back key leads back through the tab's pages, then to the first tab, then out of the app. */
