@@ -324,7 +324,7 @@ test('photos, files and drawings go with the form once, also when an answer gets
   assert.ok(!JSON.stringify(result).includes('data:'));
 
   // Opened again, all of it is there, and nothing is sent anew. A drawing that can't be had doesn't look empty.
-  for (let asked = 0; asked < 3; asked++)
+  for (let asked = 0; asked < 4; asked++)
     desk.hospital.misbehave('api/events/resolveFileUrl', { kind: 'fail' });
   await phone.getByRole('button', { name: 'Wound care', exact: true }).click();
   await phone.locator('app-drawing-pad').getByRole('button', { name: 'Try again' }).click();

@@ -96,8 +96,8 @@ for (const language of ['en', 'ar'] as const) {
       .first()
       .click();
     await picker.getByRole('searchbox').fill(names.vitamin.slice(0, 4));
-    await picker.getByRole('checkbox', { name: names.vitamin }).check();
-    // Nothing can be typed while its record is on the way.
+    // It is ticked, and anything can be typed again, once its record has come.
+    await picker.getByRole('checkbox', { name: names.vitamin }).click();
     await picker.getByRole('button', { name: /\(1\)/ }).waitFor();
     await picker.getByRole('searchbox').fill('');
     await picker.getByRole('checkbox', { name: names.lipids }).waitFor();

@@ -387,8 +387,10 @@ test('tasks are found by patient, by place and by day; the grouping is there aft
     .waitFor();
   await tap('search_list');
   await list.getByRole('searchbox').fill('KARIM');
+  await row('Change the dressing').waitFor({ state: 'detached' });
   assert.deepEqual(await rows(), ['Take vital signs', 'Take blood for the laboratory']);
   await list.getByRole('searchbox').fill('bone');
+  await row('Take vital signs').waitFor({ state: 'detached' });
   assert.deepEqual(await rows(), ['Change the dressing']);
   await tap('search_list');
 
@@ -414,6 +416,7 @@ test('tasks are found by patient, by place and by day; the grouping is there aft
   await choose('Date');
   await tap('apply_fcmp');
   await phone.getByRole('radio', { name: 'Others' }).click();
+  await row('Take vital signs').waitFor({ state: 'detached' });
   assert.deepEqual(await rows(), ['Send the insurance papers']);
 });
 
