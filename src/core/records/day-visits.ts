@@ -1,7 +1,7 @@
 import { sameKey } from '../server/same-key';
 import { groupData } from '../texts/group';
 import type { LabelKey } from '../texts/labels';
-import { rowsMatching } from '../texts/text-filters';
+import { rowsMatching, withoutMarks } from '../texts/text-filters';
 import { CANCELLED, isOpen, type Visit } from './visit';
 
 /** One of the states that the day's visits are in. */
@@ -155,7 +155,7 @@ export class DayVisits {
         (!practitioner || practitionerOf(visit) === practitioner.id),
     );
     const textsOf = ({ patientName, patientId }: Visit) => [patientName, patientId];
-    const found = rowsMatching(wanted, textsOf, this.typed.trim());
+    const found = rowsMatching(wanted, textsOf, withoutMarks(this.typed).trim());
     // A group stays in its place, whatever is searched.
     const keys = (
       groupBy === 'visitStatusCode'

@@ -54,7 +54,10 @@ export async function loadTeamTasks(
   const at = tasks.rawTaskNews.indexOf(news);
   if (at < 0) return reply && tasks.rawTaskList;
   tasks.rawTaskState = reply ? 'ready' : 'failed';
-  if (!reply) return undefined;
+  if (!reply) {
+    tasks.rawTaskNews.splice(at, 1);
+    return undefined;
+  }
   tasks.rawTaskNews.splice(0, at + 1);
   tasks.rawTaskLang = lang;
   const list = Array.isArray(reply.data) ? reply.data : [];
@@ -65,18 +68,20 @@ export async function loadTeamTasks(
   return list;
 }
 
+/** Changes the task list, and those on their way, which may have left the server before. */
+export function changeTeamTasks(tasks: Tasks, change: TaskChange): void {
+  for (const news of tasks.rawTaskNews) news.push(change);
+  const list = change(tasks.rawTaskList);
+  if (list) setTeamTasks(tasks, list);
+}
+
 /** Keeps the task list current from the events of a socket; called once a socket. */
 export function followTasks(tasks: Tasks, socket: Pick<Socket, 'on'>): void {
-  const take = (change: TaskChange) => {
-    for (const news of tasks.rawTaskNews) news.push(change);
-    const list = change(tasks.rawTaskList);
-    if (list) setTeamTasks(tasks, list);
-  };
   socket.on('task-added', (sent: unknown) => {
     const task = withoutNulls(sent) as TeamTask | undefined;
-    take((list) => withTask(list, task));
+    changeTeamTasks(tasks, (list) => withTask(list, task));
   });
-  socket.on('task-removed', (gone?: Removal) => take((list) => withoutTask(list, gone)));
+  socket.on('task-removed', (gone?: Removal) => changeTeamTasks(tasks, (list) => withoutTask(list, gone)));
 }
 
 /** Milliseconds until a line that the server has closed is tried again; twice as many after each try. */

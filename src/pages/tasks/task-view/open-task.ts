@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FormContent } from '../../../core/forms/form-record';
 import { completeOwnStep, eventKey, type TaskEvent, type TeamTask } from '../../../core/records/task';
-import { getTeamTasks, loadTeamTasks } from '../../../core/records/team-tasks';
+import { changeTeamTasks, getTeamTasks, loadTeamTasks } from '../../../core/records/team-tasks';
 import { sameKey } from '../../../core/server/same-key';
 import { Server, type AskOptions } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
@@ -92,7 +92,8 @@ export class OpenTask {
       if (event) event.noteContent = form;
       return undefined;
     };
-    for (const news of this.resource.rawTaskNews) news.push(keep);
+    changeTeamTasks(this.resource, keep);
+    // It may be in nobody's hands here by now.
     keep([this.listed]);
     this.take(this.listed);
   }
