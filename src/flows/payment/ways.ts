@@ -67,7 +67,7 @@ export class TypedCard implements Way, CardDetails {
 export class Cheque implements Way {
   chequeNo = '';
   /** YYYY-MM-DD */
-  chequeDate = showDate(new Date(), 'day');
+  chequeDate = '';
   bankCode = '';
   bankName = '';
   branch = '';
