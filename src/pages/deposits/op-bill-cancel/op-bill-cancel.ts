@@ -7,7 +7,7 @@ import { visitOfBill } from '../../../core/records/visit';
 import type { Cancelled } from '../../../core/records/payment';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
-import { readDate, showDate } from '../../../core/texts/dates';
+import { showDate } from '../../../core/texts/dates';
 import { oneLine } from '../../../core/texts/one-line';
 import { billCancellation, paidOn } from '../../../flows/cancel-bill';
 import { patientFinder } from '../../../flows/find-patient';
@@ -67,8 +67,7 @@ export class OpBillCancel {
   }
 
   protected detailOf({ billNo, patient }: NonNullable<OpBillCancel['bill']>): string {
-    const date = showDate(readDate(patient.billDate, 'YYYY/MM/DD HH:mm'));
-    return oneLine([billNo, date, patient.practitionerName]);
+    return oneLine([billNo, showDate(patient.billDate), patient.practitionerName]);
   }
 
   protected async searchBill(typed: string, row?: Bill): Promise<void> {
@@ -114,7 +113,7 @@ export class OpBillCancel {
   /** Only the patient's list tells the visit of a bill, as long as that stands. */
   private async findRow({ billNo, patient }: NonNullable<OpBillCancel['bill']>): Promise<void> {
     const { facilityId } = this.resource;
-    const day = showDate(readDate(patient.billDate, 'YYYY/MM/DD HH:mm'), 'day');
+    const day = showDate(patient.billDate, 'day');
     const asked = { patientId: patient.patientId, facilityId, ...periodOf(day, day) };
     const reply = await this.server.ask(getBillHistory, asked, { tell: 'log', part: 'visit' });
     this.row = reply?.data?.find((bill) => bill.billNo === billNo);
