@@ -51,6 +51,7 @@ export function installBrowser() {
 
 /** Runs a command of an installed package; its output shows when it ends, so that steps may run side by side. */
 export function step(name, command, ...words) {
+  console.log(`… ${name}`);
   const started = Date.now();
   return new Promise((resolve) => {
     const child = spawn(join('node_modules', '.bin', command), words, {
