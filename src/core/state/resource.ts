@@ -231,7 +231,8 @@ export class Resource extends UserState {
     return this.taskChanges.asObservable();
   }
 
-  // What no page calls, and the rest of the system knows by name
+  // Nothing in this tree calls what follows: it is kept for pages from elsewhere, which may call it by these names. The
+  // same goes for whatever points here.
   getRepoUrlForFacility(base: string, path: string, _patient?: unknown, facilityId?: Key): string {
     return repositoryAddress(this, base, path, facilityId);
   }
