@@ -34,7 +34,7 @@ export interface VisitFields {
 export interface ServiceCharge {
   serviceCode: string;
   totalCharge: string;
-  patientPayable: string;
+  patientPayable?: string;
   /** On the first row: the patient's deposit that is still free. */
   unadjustedDeposit?: string;
 }
