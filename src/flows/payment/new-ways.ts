@@ -1,18 +1,19 @@
 import type { ServerReply } from '../../core/server/call';
 import { hundredths } from '../../core/texts/money';
+import type { Host } from './hosts';
 import { CardTerminal, Wallet, type Desk } from './machines';
 import type { PaymentOptions } from './options';
 import type { Payment } from './payment';
 import { Prepaid } from './prepaid';
 import { Cash, Cheque, SeenWallet, SeveralModes, TypedCard } from './ways';
 
-/** What the clerk enters, with nothing in it yet. */
-export const newEntries = (payment: Pick<Payment, 'host' | 'due'>) => ({
+/** What the clerk enters for what is due, with nothing in it yet. */
+export const newEntries = ({ texts }: Host, due = 0) => ({
   cash: new Cash(),
   card: new TypedCard(),
   cheque: new Cheque(),
   seenWallet: new SeenWallet(),
-  several: new SeveralModes(() => payment.due, payment.host.texts),
+  several: new SeveralModes(due, texts),
 });
 
 /** Every way to pay. */
@@ -26,7 +27,7 @@ export function newWays(
   const { host } = payment;
   const amount = () => payment.amount;
   return {
-    ...newEntries(payment),
+    ...newEntries(host),
     prepaid: new Prepaid(
       desk,
       () => payment.payer.patientId,

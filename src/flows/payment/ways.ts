@@ -123,17 +123,17 @@ export class SeveralModes implements Way {
   cards = [newCard()];
 
   constructor(
-    private readonly due: () => number | undefined,
+    private readonly due: number,
     private readonly texts: { outstanding: LabelKey; excess: LabelKey },
   ) {}
 
   get shares() {
-    return sharesOf(this.due() ?? 0, this.cash, this.cards);
+    return sharesOf(this.due, this.cash, this.cards);
   }
 
   /** What is let go because the parts are whole amounts, in hundredths. */
   get writtenOff(): number {
-    return (this.due() ?? 0) % 100;
+    return this.due % 100;
   }
 
   /** Another card, while something is still to be paid. */
