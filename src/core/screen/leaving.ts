@@ -95,7 +95,8 @@ export function beforeLeavingUnclear(
 export function discarder(about?: () => About | undefined): () => Promise<boolean> {
   const resource = inject(Resource);
   const dialogs = inject(Dialogs);
-  return async () => {
+  let asking: Promise<boolean> | undefined;
+  const ask = async () => {
     const leaves = await dialogs.ask({
       about: about?.(),
       title: resource.label('leave_title_leave'),
@@ -107,6 +108,8 @@ export function discarder(about?: () => About | undefined): () => Promise<boolea
     });
     return leaves === true;
   };
+  // A double tap gets one question.
+  return () => (asking ??= ask().finally(() => (asking = undefined)));
 }
 
 /** Whether the user may leave a page, or what stands over it. */
