@@ -108,6 +108,10 @@ test("a patient's history goes on while scrolling, also after a page that failed
   await visits.nth(23).waitFor();
   const asked = desk.hospital.received('/getPatientPastApptVisit').map((call) => call.body['page']);
   assert.deepEqual(asked.slice(0, 4), [1, 2, 2, 3]);
+  // The hospital refuses what lies behind the end.
+  await visits.last().scrollIntoViewIfNeeded();
+  await phone.locator('.infinite-scroll-enabled').waitFor({ state: 'detached' });
+  assert.equal(await phone.getByRole('button', { name: text('try_again_list') }).count(), 0);
 });
 
 test("a patient's identifier goes to their phone once, though the line drops, and their label to the printer", async () => {

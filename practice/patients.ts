@@ -1,7 +1,7 @@
 import { findPatients, printPatientLabel, type PatientQuery } from '../src/core/records/patient-calls';
 import { getPatientHistory } from '../src/core/records/history-calls';
 import { sendPatientId } from '../src/pages/patients/patient-calls';
-import type { Answers } from './answers';
+import { Refusal, type Answers } from './answers';
 import { appointmentHistory } from './appointments';
 import { inLanguage, type PatientRecord } from './families';
 import { patientOf } from './lookups';
@@ -30,6 +30,7 @@ export function patients(answers: Answers): void {
       const visits = history
         .sort((one, other) => other.visitDateTime.localeCompare(one.visitDateTime))
         .slice((page - 1) * PAGE, page * PAGE);
+      if (page > 1 && !visits.length) throw new Refusal('None.');
       return { patientInfo: [inLanguage(patient, locale)], timelines: { visits } };
     },
   );

@@ -55,7 +55,9 @@ export class PatientDetailsPage implements OnInit {
     const { facilityId } = this.resource;
     const { patientId } = this.patient;
     const page = this.pageCount;
-    const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page });
+    // Behind the last page there may be nothing but a refusal.
+    const tell = page > 1 ? 'failures' : 'all';
+    const reply = await this.server.ask(getPatientHistory, { facilityId, patientId, page }, { tell });
     this.state = reply ? 'ready' : 'failed';
     if (!reply) return;
     const { patientInfo: [record] = [], timelines: { visits = [] } = {} } = reply.data ?? {};
