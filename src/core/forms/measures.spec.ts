@@ -25,6 +25,12 @@ describe('the score of a topic', () => {
       'High risk',
       1,
     ],
+    [
+      'an answer whose points are an empty text',
+      [section('radio', { answer: [answer('A', { score: '' })], selected: 'A' })],
+      '',
+      0,
+    ],
     ['a number, which reads no answer', [section('slider', { answer: YES_NO, selected: 2 })], '', 0],
     [
       'several answers, which have no points',

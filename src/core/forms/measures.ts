@@ -25,7 +25,9 @@ export function markOf(section: Section): Mark | undefined {
 /** The chosen answers of those lists that have points. */
 const scoredAnswers = (topic: Topic): Answer[] =>
   shownSections(topic).flatMap(({ answer = [], selected }) =>
-    answer.some(({ score }) => score != null) ? answer.filter((one) => textOf(one) === selected) : [],
+    answer.some(({ score }) => numberOf(score) !== undefined)
+      ? answer.filter((one) => textOf(one) === selected)
+      : [],
   );
 
 /** Whether a topic has a score to show. */
