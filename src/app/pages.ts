@@ -193,7 +193,7 @@ export type Opening = {
     : { page: Name; params: PageParams<Name> };
 }[PageName];
 
-/** Asked for again, even what is there would keep a tap waiting. */
+/** The classes that were loaded before: even then, another import would delay the tap. */
 const loaded = new Map<PageName, Type<unknown>>();
 
 /** A page's class and the fields to fill. */

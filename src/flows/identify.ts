@@ -44,7 +44,7 @@ export function identifier(): (appointment: Appointment) => Promise<PatientInfo 
     const { patientName, sex: gender, dob, approxAge } = person;
     await handOff.above(nav, 'SER', {
       next: { step: 'VIS', scope: { aptData: { ...appointment } } },
-      // A birth date that was reckoned from an age is nobody's.
+      // No record would have a birth date that was only reckoned from an age.
       searchContext: { patientName, gender, dob: approxAge ? null : showDate(dob, 'field') },
     });
     return undefined;

@@ -17,7 +17,7 @@ export class SignOut {
     if (!(await mayLeave(document.body, 'away'))) return;
     await this.opener.setRoot('SignIn');
     forgetUser(this.resource);
-    // Last, because a catalogue that arrives while the pages go counts as loaded.
+    // Last: a catalogue that arrives while the pages close would set it again.
     this.generalService.setToStorage = false;
   }
 }

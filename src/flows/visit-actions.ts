@@ -70,7 +70,7 @@ type Action = keyof typeof ACTIONS;
 export type AppointmentAction = 'CALL' | 'VISIT' | 'RESCHD' | 'CANAPT' | 'FORCEBOOK';
 export type VisitAction = 'CALL' | 'FORCEBOOK' | Exclude<Action, AppointmentAction>;
 
-/** These would meet what a colleague has made of the appointment since. */
+/** Before these, the appointment is looked up anew: a colleague may have changed it. */
 const CHANGES: Action[] = ['VISIT', 'RESCHD', 'CANAPT'];
 
 type Effects<Code extends Action, Row> = { [Each in Code]?: (row: Row) => unknown };

@@ -68,7 +68,7 @@ export type PaymentFields = PaymentIn<PaymentMode> | { paymentType?: never; sett
 export interface DiscountFields {
   /** Whether `discount` is an amount, or a percentage of what there is to pay before any deposit. */
   disType?: 'P' | 'A';
-  /** As it was typed; discounts on single services have none. */
+  /** What was typed for the whole bill, or the sum of what was given on services. */
   discount?: string;
   /** What it takes off in all, as an amount. */
   discAmount?: string;

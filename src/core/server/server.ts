@@ -93,7 +93,7 @@ interface Recent {
   cameAt?: number;
 }
 
-/** So many milliseconds. */
+/** Milliseconds for which an answer is recent. */
 const RECENT = 60_000;
 
 const ANYBODY: Asker = { waits: () => true, isSeen: () => true };

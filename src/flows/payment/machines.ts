@@ -37,13 +37,13 @@ export type Answer = 'paid' | 'waiting' | 'unknown';
 export interface Machine extends Way {
   /** A payment was started, and may be paid at any time. */
   readonly isOpen: boolean;
-  /** By which it is kept in mind as long as it is open. */
+  /** The number under which the payment is kept as long as it is open. */
   readonly number: string;
   /** What it was started with. */
   readonly amount: string;
   /** The money is taken, though it may not be saved yet. */
   readonly isPaid: boolean;
-  /** It may be: the machine neither cancels it nor says so. */
+  /** The money may be taken: the machine neither cancels the payment nor says how it stands. */
   readonly isDoubtful?: boolean;
   /** Nobody knows whether it was started, and to ask would start another one: only the clerk can look. */
   readonly isLost?: boolean;

@@ -135,7 +135,7 @@ export class Payment {
     return this.isLocked ? undefined : this.machines.find((one) => one.isOpen && !this.isPaidBy(way, one));
   }
 
-  /** What the terminal neither cancels nor tells, the clerk may type from its slip. */
+  /** Whether a way uses a machine's payment: its own, or a card typed from the slip of a terminal that tells nothing. */
   private isPaidBy(way: Way | undefined, machine: Machine): boolean {
     return way === machine || (!!machine.isDoubtful && way === this.held.card);
   }

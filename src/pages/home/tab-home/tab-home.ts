@@ -133,10 +133,10 @@ export class TabHome implements OnInit {
   protected async choose(tab: Tab): Promise<void> {
     if (tab === this.current) return void (await this.stackOf(tab)?.backToRoot());
     await this.stackOf(this.current)?.tell('ionViewWillLeave', 'ionViewDidLeave');
-    // A stack that is made only now tells its first page by itself.
+    // Nothing for a tab that opens for the first time: its new stack tells the first page by itself.
     const stack = this.stackOf(tab);
     this.open(tab);
-    // Pages look whether they are seen.
+    // The tab must be in sight before its page hears of it.
     this.changes.detectChanges();
     await stack?.tell('ionViewWillEnter', 'ionViewDidEnter');
   }

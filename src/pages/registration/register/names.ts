@@ -90,7 +90,7 @@ export function recordNames(names: Names) {
     second: written('fNameR') && written('lNameR'),
   };
   const useSecond = !isWhole.first && (isWhole.second || !(written('fName') || written('lName')));
-  // A name in two alphabets is nobody's.
+  // All parts come from one language: a name never mixes two alphabets.
   const [first, second, third, family] = useSecond
     ? (['fNameR', 'sNameR', 'tNameR', 'lNameR'] as const)
     : (['fName', 'sName', 'tName', 'lName'] as const);

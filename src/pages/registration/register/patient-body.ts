@@ -81,7 +81,7 @@ const SINGLE = [
   'orgEmpId',
 ] as const satisfies (keyof Demographics)[];
 
-/** Servers want these also where there is nothing in them. */
+/** Sent also when empty: the servers want them. */
 const ALWAYS: string[] = [
   'firstName',
   'familyName',
@@ -93,7 +93,7 @@ const ALWAYS: string[] = [
 ];
 const ALWAYS_OF_CITIZENS = [...ALWAYS, 'state', 'city', 'pinCodeId'];
 const ALWAYS_OF_OTHERS = [...ALWAYS, 'address3', 'address4', 'nationality'];
-/** And these only to be changed. */
+/** Sent only when they were changed. */
 const ONLY_CHANGED: string[] = ['secondName', 'thirdName'];
 
 /**

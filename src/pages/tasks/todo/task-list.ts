@@ -30,7 +30,7 @@ export class TaskList {
   /** By due time, those without one last. */
   private tasks: TeamTask[] = [];
   private grouping?: GroupByEntry;
-  /** Of the days, only the one that was shown when the grouping came is grouped. */
+  /** Where one day shows at a time, only this one is grouped. */
   private groupedDay = '';
 
   /** Takes the list anew. One day at a time, that leads back to today and ends its search. */

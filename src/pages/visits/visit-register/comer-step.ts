@@ -106,7 +106,7 @@ export class ComerStep implements OnInit {
   }
 
   protected async openRegister(): Promise<void> {
-    // Whom nobody was found by, it may identify: it need not be typed again.
+    // The key that found nobody may be the new patient's own: it need not be typed again.
     const search = this.key ? { patientId: this.key } : null;
     await this.handOff.over(this.nav, 'REG', search, this.next);
   }
