@@ -23,12 +23,13 @@ export class BookingResultCard {
 
   protected get facts(): Fact[] {
     const { patient, practitioner, clinic } = this.booking;
+    const { clinicName, facilityName } = this.result;
     return [
       ['Identify_patient_bappt', patient?.patientName],
       ['Choose_time_slot_bappt', this.moment],
       ['Practitioner_bappt', practitioner?.practitionerName],
-      ['Clinic_bappt', clinic?.clinicName],
-      ['Facility_label_cFilter', this.result.facilityName],
+      ['Clinic_bappt', clinic?.clinicName ?? clinicName],
+      ['Facility_label_cFilter', facilityName],
     ];
   }
 
