@@ -50,8 +50,10 @@ export interface TaskEvent {
  * taken out, nobody knows which: the others count as new ones.
  */
 export function eventKey(event: TaskEvent, events: readonly TaskEvent[]): string {
-  const alike = events.filter(({ conceptCode }) => conceptCode === event.conceptCode);
-  return `${event.conceptCode} ${alike.indexOf(event)}/${alike.length}`;
+  // The list may have an empty text where the socket says nothing.
+  const codeOf = ({ conceptCode }: TaskEvent) => conceptCode || '';
+  const alike = events.filter((other) => codeOf(other) === codeOf(event));
+  return `${codeOf(event)} ${alike.indexOf(event)}/${alike.length}`;
 }
 
 /** The current step of a workflow, in the hands of one team or person. */
