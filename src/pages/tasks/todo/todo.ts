@@ -106,8 +106,8 @@ export class Todo implements OnInit, DoCheck {
     // Texts of the app itself may have changed with the language, too.
     this.list.show();
     // Without a line, nothing has told of what became of the tasks.
-    const isOld = lang !== rawTaskLang || !socket?.connected;
-    if (rawTaskState === 'ready' && isOld) void this.load({ tell: 'log' });
+    const isOld = rawTaskState === 'failed' || lang !== rawTaskLang || !socket?.connected;
+    if (rawTaskState !== 'busy' && isOld) void this.load({ tell: 'log' });
   }
 
   private take(): void {
@@ -174,6 +174,11 @@ export class Todo implements OnInit, DoCheck {
 
   protected nameOfDay(day: string): string {
     return day === OTHERS ? this.resource.label('Others_todo') : showDate(day);
+  }
+
+  /** The last load has failed. What was listed before it stays. */
+  protected get isOutdated(): boolean {
+    return this.resource.rawTaskState === 'failed' && this.list.groups.length > 0;
   }
 
   /** Only the server can say that there is nothing to do. */
