@@ -1,6 +1,6 @@
 import { addConcepts } from '../practice/catalogue';
 import { getUserCatalogs } from '../src/core/catalogue/catalogue-calls';
-import type { Figure } from './figures';
+import { middleOf, usually, type Figure } from './figures';
 import type { Desk } from './phone';
 import { signIn } from './staff';
 
@@ -26,9 +26,22 @@ declare global {
   }
 }
 
-/** Measures how a phone takes in a catalogue of 5,000 concepts. */
+const ROUNDS = 3;
+
+/** Measures how phones take in a catalogue of 5,000 concepts. */
 export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
   addConcepts(desk.hospital.world, '10', 5000);
+  const rounds: (readonly number[])[] = [];
+  for (let round = 0; round < ROUNDS; round++) rounds.push(await takeIn(desk));
+  const middle = (which: number) => usually(middleOf(rounds.map((times) => times[which]!)));
+  return [
+    { what: 'storing a catalogue of 5,000 concepts', value: middle(0), limit: 1.5 },
+    { what: 'reading the home tiles from it', value: middle(1), limit: 0.03 },
+    { what: 'longest hold-up of the screen meanwhile', value: middle(2), limit: 0.17 },
+  ];
+}
+
+async function takeIn(desk: Desk): Promise<readonly number[]> {
   // The answer comes once the tabs stand, so that their making is not counted.
   desk.hospital.misbehave(getUserCatalogs.path, { kind: 'late', milliseconds: 2000 });
   const phone = await desk.phone({ before: WATCH });
@@ -41,14 +54,9 @@ export async function benchCatalogue(desk: Desk): Promise<Figure[]> {
   });
   // The groups are the last that a load stores.
   await phone.waitForFunction(() => localStorage.getItem('doctorgroups') !== null);
-  const [load, tiles, holdUp] = await phone.evaluate(() => {
+  return phone.evaluate(() => {
     const stored = window.jobs.findIndex((job) => job.name === 'insert');
     const tasks = window.longTasks.map((task) => task.duration);
     return [window.jobs[stored]!.time, window.jobs[stored + 1]!.time, Math.max(0, ...tasks)] as const;
   });
-  return [
-    { what: 'storing a catalogue of 5,000 concepts', value: load, limit: 1.5 },
-    { what: 'reading the home tiles from it', value: tiles, limit: 0.03 },
-    { what: 'longest hold-up of the screen meanwhile', value: holdUp, limit: 0.17 },
-  ];
 }

@@ -1,4 +1,4 @@
-// npm run bench: how long staff wait, beside a bare frame on the same machine.
+// npm run bench: how long staff wait on a phone that is as slow as those of hospitals, whatever machine runs this.
 import { installBrowser, installPackages, step } from './steps.mjs';
 
 installPackages();
