@@ -121,7 +121,7 @@ test('newer builds are offered over the sign-in screen, and the first is fetched
   desk.hospital.world.builds = [
     {
       appversion: '1.2.0',
-      published: '2026-12-24T08:00:00Z',
+      published: new Date(2026, 11, 24, 8).toISOString(),
       force: true,
       updates,
       link,
