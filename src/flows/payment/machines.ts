@@ -65,6 +65,8 @@ export class CardTerminal implements Machine {
   startProblem?: string;
   checkProblem?: string;
   isDoubtful = false;
+  /** The clerk has called that unpaid, when they were last asked. */
+  isCalledUnpaid = false;
   /** Stays while a start may have worked without an answer. */
   amount = '';
   /** By which the terminal knows that start again, and no other payment. */
@@ -149,7 +151,7 @@ export class CardTerminal implements Machine {
   }
 
   async close(): Promise<Answer | 'closed'> {
-    this.isDoubtful = false;
+    this.isCalledUnpaid = false;
     if (this.isLost) return 'unknown';
     // The answer to the start was lost: the same request tells whether there is a payment.
     if (!this.transactionId) await this.start();
@@ -173,7 +175,7 @@ export class CardTerminal implements Machine {
     const answer = isCancelled ? 'waiting' : await this.check();
     if (answer === 'paid') return '';
     // Of a terminal that doesn't answer at all, the clerk's word counts.
-    this.isDoubtful = answer === 'unknown' && cancelled?.end === 'refused';
+    this.isDoubtful = this.isCalledUnpaid = answer === 'unknown' && cancelled?.end === 'refused';
     if (!this.isDoubtful) this.forget();
     return isCancelled ? '' : reasonOf(cancelled) || this.desk.resource.label('something_went_wrong_resErr');
   }
@@ -183,7 +185,7 @@ export class CardTerminal implements Machine {
     this.desk.openPayments.leave(this.startId);
     this.transactionId = this.amount = this.startId = '';
     this.startProblem = this.checkProblem = this.status = undefined;
-    this.isDoubtful = false;
+    this.isDoubtful = this.isCalledUnpaid = false;
   }
 
   fields(): PaymentIn<'CR'> {

@@ -317,6 +317,10 @@ describe('money on its way', () => {
     await payment.choose('CR');
     await payment.typeCard();
     Object.assign(payment.ways.card, { cardNo: '0042', approvalNo: '0077' });
+    // It stays typed for a clerk who was about to leave.
+    answers.check.push(UNANSWERED);
+    ask.mockResolvedValue(false);
+    expect(await payment.mayLeave()).toBe(false);
     expect(payment.stillOpen).toBeUndefined();
     await payment.goOn();
     expect(sent('save')).toMatchObject([{ paymentType: 'CR', bankCode: '0077' }]);
