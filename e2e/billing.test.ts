@@ -285,6 +285,24 @@ test('the card terminal takes one payment at a time: that of another tab is ende
   );
 });
 
+test('cash that was taken for one bill stays with it while another one is paid by cheque', async () => {
+  const front = new FrontDesk(hospital.world);
+  const plan = { patientId: KARIM, clinicCode: 'DERM1', visitDateTime: at(-3, '09:00') };
+  front.bill(front.visit(plan)[1], 0);
+  const { phone, text, tap, choose, find, tab, shown, bills } = await clerk();
+  await find(KARIM);
+  await phone.getByRole('button', { name: 'Disagree', exact: true }).click();
+  await tap('Continue_reg');
+  await shown.getByRole('checkbox').check();
+  await phone.getByRole('radio', { name: /^Unsettled/ }).click();
+  await bills().first().click();
+  await tap('Continue_reg');
+  await choose('Cheque_mode_of_payment_label_unset_opBl');
+  await phone.getByLabel(text('cheque_number_pay')).waitFor();
+  await tab('UNBILLED');
+  assert.equal(await shown.getByRole('checkbox').isChecked(), true);
+});
+
 test('no figure of a patient shows for the next one, however slow the server is', async () => {
   const { phone, tap, find, tab, payable, shown, bills } = await clerk();
   let answer = () => {};

@@ -43,7 +43,7 @@ import { PaymentForm } from './payment-form';
  *
  * An amount that is typed beside the payment is `[disabled]="payment.isHeld"` meanwhile. Make the payment in the page
  * itself, not in a part that comes and goes: it asks before the page is left, and what stands at the terminal is
- * forgotten with it. Two of them side by side share `choice: newChoice()`.
+ * forgotten with it.
  */
 export function takePayment<Body extends object, Data, Reply extends ServerReply<Data>>(
   host: Host,
@@ -68,5 +68,4 @@ export function takePayment<Body extends object, Data, Reply extends ServerReply
 export const PAYMENT = [PaymentAction, PaymentForm] as const;
 
 export { BILL, DEPOSIT, REGISTRATION, VISIT } from './hosts';
-export { newChoice } from './options';
 export type { Payment } from './payment';

@@ -28,7 +28,7 @@ type Added =
 
 type Own<Body> = Body extends unknown ? Omit<Body, Added> : never;
 
-/** What the clerk chose, for payments that stand side by side. */
+/** What the clerk chose. */
 export interface Choice {
   mode: Mode;
   /** The terminal was given up: card details are typed from now on. */
@@ -62,8 +62,6 @@ export interface PaymentOptions<Body, Data, Reply extends ServerReply<Data>> {
    * advance, it leaves the deposit alone. The page works out its amounts by `sparesDeposit`.
    */
   beforeDeposit?: () => Amount | undefined;
-  /** Shared by payments of which one goes on where the clerk left the other. */
-  choice?: Choice;
   repeats?: SaveOptions['repeats'];
   /** Covers the screen while it is saved. */
   busy?: SaveOptions['busy'];

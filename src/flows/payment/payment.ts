@@ -14,7 +14,7 @@ import { LATER, NOTHING, type Way } from './ways';
 
 /** One thing that is paid: a registration, a visit, one bill, a deposit. Pages make it by `takePayment`. */
 export class Payment {
-  readonly choice: Choice;
+  readonly choice: Choice = newChoice();
   private held: Ways;
   /** What was due, and how it was to be paid, when the clerk entered what `held` has. */
   private entered: { due?: number; mode?: Mode } = {};
@@ -35,9 +35,8 @@ export class Payment {
     private readonly options: PaymentOptions<object, unknown, ServerReply>,
     private readonly desk: Desk,
   ) {
-    const { call, choice = newChoice(), repeats = 'allowed', busy, of, payer } = options;
+    const { call, repeats = 'allowed', busy, of, payer } = options;
     const { place } = host.texts;
-    this.choice = choice;
     const reads = (body: object) => {
       const paid = savedWith(body);
       return paid ? readTaken(desk.resource, paid) : '';

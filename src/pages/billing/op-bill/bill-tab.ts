@@ -1,13 +1,9 @@
-import { Directive, InjectionToken, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
+import { Directive, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
 import type { PatientInfo } from '../../../core/records/patient';
 import { beforeLeaving, discarder } from '../../../core/screen/leaving';
 import { sight } from '../../../core/screen/sight';
 import { pageServer } from '../../../core/server/server';
 import { Resource } from '../../../core/state/resource';
-import type { newChoice } from '../../../flows/payment';
-
-/** How the clerk takes payment, which carries over from tab to tab. */
-export const CHOICE = new InjectionToken<ReturnType<typeof newChoice>>('mode of payment');
 
 /**
  * One view of a patient's bills. It stays while the clerk looks at another one, and goes with its patient, so that

@@ -14,7 +14,7 @@ import { PAGE } from '../../../widgets/page';
 import { Payable } from '../../../widgets/payable';
 import { StepHeading } from '../../../widgets/step-heading';
 import { Total } from '../../../widgets/total';
-import { BillTab, CHOICE } from './bill-tab';
+import { BillTab } from './bill-tab';
 import { WHOLE_BILL, billDiscount, takesDiscount, type BillDiscount } from './discounts';
 import { discountGiver } from './give-discount';
 import { ServiceLines } from './service-lines';
@@ -82,7 +82,6 @@ export class UnbilledTab extends BillTab {
       this.groups = [];
       this.discount = this.usesDeposit = undefined;
     },
-    choice: inject(CHOICE),
   });
 
   protected override get hasWork(): boolean {

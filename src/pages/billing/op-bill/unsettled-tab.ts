@@ -4,7 +4,6 @@ import {
   EventEmitter,
   Input,
   Output,
-  inject,
   type OnInit,
   type SimpleChanges,
 } from '@angular/core';
@@ -16,7 +15,6 @@ import { BILL, PAYMENT, takePayment } from '../../../flows/payment';
 import { PAGE } from '../../../widgets/page';
 import { StepHeading } from '../../../widgets/step-heading';
 import { BillList } from './bill-list';
-import { CHOICE } from './bill-tab';
 import { HistoryTab } from './history-tab';
 import { OpenedBill } from './opened-bill';
 import { SettledBill, type Settled } from './settled-bill';
@@ -64,7 +62,6 @@ export class UnsettledTab extends HistoryTab implements OnInit {
       this.counted.emit(this.bills.length - 1);
       this.paying = this.opened = undefined;
     },
-    choice: inject(CHOICE),
   });
 
   protected override get hasWork(): boolean {
