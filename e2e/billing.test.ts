@@ -118,13 +118,15 @@ test('a reference pays a bill without the deposit when it covers all of it', asy
 });
 
 test('a clerk gives discounts on single services, and changes and removes them', async () => {
-  const { phone, tap, fill, find, giveReason, payable, bills, tab } = await clerk();
+  const { phone, text, tap, fill, find, giveReason, payable, bills, tab } = await clerk();
   await find(HAMAD);
   await phone.getByRole('button', { name: 'Disagree', exact: true }).click();
   // 60.50, and 200.00 less the 20.00 that the service came with.
   await payable('240.50');
   await tap('Discount_button_unbl_opBl');
-  await tap('by_service_editPop');
+  await phone.locator('page-edit-discount-pop input:focus').waitFor();
+  // What the field says once the cursor has left it must not move the row from under the mouse.
+  await phone.getByRole('button', { name: text('by_service_editPop') }).click({ delay: 100 });
   const dialog = phone.locator('page-applydiscountmodal');
   await dialog.getByRole('button', { name: 'Chest X-ray' }).click();
   await fill('Enter_value_amt', '100.5');

@@ -23,7 +23,7 @@ import { FormField } from './form-field';
           [max]="max"
           [value]="value ?? ''"
           (change)="take(input.value)"
-          (blur)="touched = true"
+          (blur)="leave()"
         />
       </div>
     </app-field-frame>

@@ -72,6 +72,13 @@ export abstract class FormField<Value = string> implements AnyField, DoCheck, On
     this.form?.fields.delete(this);
   }
 
+  /** The user leaves the field. What is wrong shows once their mouse is up: what they press must not move away. */
+  protected leave(): void {
+    const touch = () => (this.touched = true);
+    if (document.querySelector(':active')) document.addEventListener('mouseup', touch, { once: true });
+    else touch();
+  }
+
   protected get isEmpty(): boolean {
     return this.value == null || this.value === '';
   }

@@ -97,9 +97,9 @@ export class TextField extends FormField implements AfterViewChecked, AfterViewI
     return keptOf(this.kind, typed, this.resource.default_isd_code);
   }
 
-  protected leave(): void {
+  protected override leave(): void {
     // A question that comes over the page takes the cursor away for a while.
-    this.touched ||= !document.querySelector('ion-alert');
+    if (!document.querySelector('ion-alert')) super.leave();
     this.input.nativeElement.value = String(this.value ?? '');
   }
 }

@@ -15,7 +15,7 @@ import { FormField } from './form-field';
         [appControl]="this"
         [checked]="!!value"
         (change)="take(box.checked)"
-        (blur)="touched = true"
+        (blur)="leave()"
       />
     </app-field-frame>
   `,
