@@ -99,7 +99,6 @@ export class Desk {
       permissions: ['clipboard-read', 'clipboard-write', ...(place ? ['geolocation'] : [])],
       geolocation: place,
     });
-    context.setDefaultTimeout(10_000);
     if (language)
       await context.addInitScript(
         `localStorage.getItem('selectLang') ?? localStorage.setItem('selectLang', '${language}')`,
