@@ -15,10 +15,8 @@ import { Mark } from '../../../flows/forms/mark';
         ><bdi>{{ value }}</bdi></strong
       >
       <app-mark [mark]="markOf(section)" />
-      <ng-content />
-    } @else if (section.type === 'slider') {
-      <span class="soft">{{ 'Select_a_value_cform' | translate }}</span>
     }
+    <ng-content />
     @if (normalRangeOf(section); as range) {
       <span class="soft">
         {{ 'Normal_Range_cform' | translate }} : <span class="ltr">({{ range.low }} - {{ range.high }})</span>

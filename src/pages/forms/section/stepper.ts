@@ -37,7 +37,7 @@ addIcons({ addCircleOutline, removeCircleOutline });
         [max]="limits.most ?? 100"
         [step]="stepSize"
         [value]="value ?? limits.least ?? 0"
-        (pointerdown)="before = section.selected"
+        (pointerdown)="press($event, line.valueAsNumber)"
         (input)="section.selected = line.valueAsNumber"
         (pointercancel)="take(before)"
       />
@@ -100,6 +100,12 @@ export class Stepper {
 
   protected step(way: 1 | -1): void {
     this.take(stepped(this.section, way));
+  }
+
+  /** Without an answer, a press where the knob stands gives one, too. One that is off the line stays. */
+  protected press({ button }: PointerEvent, knob: number): void {
+    this.before = this.section.selected;
+    if (!button && this.value === undefined) this.take(knob);
   }
 
   protected take(value: Section['selected']): void {
