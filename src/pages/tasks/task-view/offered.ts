@@ -10,3 +10,10 @@ export function offeredOf({ applicableStatus = [], currentStatus }: StepStatuses
   const next = applicableStatus.filter((status) => levelOf(status) >= levelOf(current) && !isCurrent(status));
   return next.filter((status) => levelOf(status) === levelOf(next[0]!));
 }
+
+/** Whether a status has its level for itself, and others come after it: it neither cancels nor ends its step. */
+export function goesOn({ seqNo }: StatusOption, { applicableStatus = [] }: StepStatuses): boolean {
+  const levels = applicableStatus.map((status) => Number(status.seqNo));
+  const isAlone = levels.filter((level) => level === Number(seqNo)).length === 1;
+  return isAlone && Math.max(...levels) > Number(seqNo);
+}
