@@ -23,10 +23,8 @@ import { MoneyPipe } from '../core/texts/money.pipe';
       padding: var(--space-1) var(--space-4);
       background: var(--surface);
     }
-    /* Wraps beside the sum while there is room for both. */
     .label {
       display: flex;
-      flex: 1 1 10em;
       flex-wrap: wrap;
       align-items: baseline;
       column-gap: var(--space-3);
