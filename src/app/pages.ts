@@ -4,7 +4,7 @@ import { Dialogs, answerOf, closeOver } from '../core/screen/dialogs';
 import { leftWith, mayLeave, wayOf } from '../core/screen/leaving';
 import { nameOver } from '../core/screen/naming';
 import { nextFrame, pageMove } from '../core/screen/movement';
-import { change } from '../core/screen/stack';
+import { change, opening } from '../core/screen/stack';
 import type { Params } from '../core/state/types';
 
 type Loader = () => Promise<Type<unknown>>;
@@ -232,11 +232,9 @@ export class Opener {
   private readonly zone = inject(NgZone);
   /** The application's root stack; `MyApp` sets it. */
   rootNav?: IonNav;
-  /** What is on its way to the screen: the page from which another is pushed, or the name of one that opens over it. */
-  private readonly opening = new Set<unknown>();
 
   get isOpening(): boolean {
-    return this.opening.size > 0;
+    return opening.size > 0;
   }
 
   /** Puts a page on top of a stack: the page's own one is `inject(IonNav)`. */
@@ -372,9 +370,9 @@ export class Opener {
 
   /** A second tap while a page opens does not open it twice. */
   private async once<T>(what: unknown, open: () => Promise<T>): Promise<T | undefined> {
-    if (this.opening.has(what)) return undefined;
-    this.opening.add(what);
-    const over = () => this.opening.delete(what);
+    if (opening.has(what)) return undefined;
+    opening.add(what);
+    const over = () => opening.delete(what);
     const timer = setTimeout(over, LONGEST_OPENING);
     try {
       return await this.dialogs.marked(open);

@@ -5,7 +5,7 @@ import type { LabelKey } from '../texts/labels';
 import type { About } from './about';
 import { Dialogs } from './dialogs';
 import { pageMove } from './movement';
-import { change, isChanging, takeAway } from './stack';
+import { change, isChanging, opening, takeAway } from './stack';
 
 type Over = HTMLElement & { dismiss(result?: unknown, role?: string): Promise<boolean> };
 
@@ -127,7 +127,8 @@ export async function mayLeave(element: Element | null | undefined, way: WayOut)
 
 /** Goes back one page, where there is one and it lets the user go; false when there was none. */
 export async function goBack(nav: IonNav): Promise<boolean> {
-  if (isChanging(nav)) return true;
+  // What the page opens over itself would come when it has gone.
+  if (isChanging(nav) || opening.size) return true;
   const page = (await nav.getActive())?.element;
   if (!page || !(await nav.canGoBack())) return false;
   if (await mayLeave(page, 'back')) await takeAway(nav, page);

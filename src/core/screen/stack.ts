@@ -21,6 +21,9 @@ export function change<Result>(nav: IonNav, work: () => Promise<Result>): Promis
 /** Whether a page comes or goes: a key pressed now is not meant for either. */
 export const isChanging = (nav: IonNav): boolean => changes.has(nav);
 
+/** What is on its way to the screen: the page from which another is pushed, or the name of one that opens over it. */
+export const opening = new Set<unknown>();
+
 /** Takes a page away, if it still is the top one and another is below. */
 export function takeAway(nav: IonNav, page: Element): Promise<void> {
   return change(nav, async () => {
